@@ -24,5 +24,5 @@ export { type CostName, Ledger } from "./ledger.ts";
 export { type Holder, Memory } from "./memory.ts";
 export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
 export { placeOf } from "./place.ts";
-export { shareRequests } from "./requests.ts";
+export { LARGEST_FORM, shareRequests } from "./requests.ts";
 export { atOnceOrInTurn, inTurn, takingPauses, turn } from "./turns.ts";

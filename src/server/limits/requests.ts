@@ -1,21 +1,31 @@
 import type { FastifyInstance, FastifyRequest } from "fastify";
+import type { Socket } from "node:net";
 import type { PersonOf } from "../person.ts";
 import type { Memory } from "./memory.ts";
 import { type Payer, payerOf } from "./payer.ts";
 import { placeOf } from "./place.ts";
-import { atOnceOrInTurn } from "./turns.ts";
+import { atOnceOrInTurn, inTurnAlone } from "./turns.ts";
 
 /** In bytes. */
-const LARGEST_FORM = 100_000;
+export const LARGEST_FORM = 100_000;
 
 /**
  * Requests are answered when it is the turn of whoever sends them. Forms are read into the memory, bit by bit as they
- * come. Pictures aren't: they count as what is on its way to the disk.
+ * come. Pictures aren't: they count as what is on its way to the disk. Browsers ask one thing after the other on a
+ * connection: thousands in one go would all be begun before it is anybody else's turn.
  */
 export function shareRequests(app: FastifyInstance, memory: Memory, personOf: PersonOf) {
   const payers = new WeakMap<FastifyRequest, Payer>();
+  const asking = new WeakSet<Socket>();
   app.addHook("onRequest", (request, reply, done) => {
     const { headers, routeOptions, ip } = request;
+    // There is none when a test plays the browser.
+    const wire = request.raw.socket as Socket | undefined;
+    if (wire) {
+      if (asking.has(wire)) return void wire.destroy();
+      asking.add(wire);
+      reply.raw.once("close", () => asking.delete(wire));
+    }
     const payer = payerOf(personOf(request), placeOf(ip));
     payers.set(request, payer);
     if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();
@@ -26,5 +36,9 @@ export function shareRequests(app: FastifyInstance, memory: Memory, personOf: Pe
     reply.raw.once("close", () => memory.leave(holder));
     done();
   });
-  app.addHook("preHandler", (request, _, done) => atOnceOrInTurn(() => done(), payers.get(request)!));
+  app.addHook("preHandler", (request, _, done) => {
+    // Most of an answer is worked out a moment later; who opens an app is let in at once.
+    const wait = request.ws ? atOnceOrInTurn : inTurnAlone;
+    wait(() => done(), payers.get(request)!);
+  });
 }

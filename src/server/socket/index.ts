@@ -41,6 +41,11 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute) {
   needs.documents.whenSaved(connections.passOn);
   // A character takes up to three bytes.
   await app.register(websocket, { options: { maxPayload: 3 * LARGEST_FRAME } });
+  // The library opens a socket at every address, and nobody would count what it is sent there.
+  app.addHook("onRequest", async (request, reply) => {
+    if (request.ws && request.routeOptions.url !== SOCKET_PATH)
+      await reply.code(404).send({ error: "not-found" });
+  });
   app.get(
     SOCKET_PATH,
     {

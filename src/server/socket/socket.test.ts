@@ -40,6 +40,10 @@ test("the socket knows the person by the cookie, and closes itself to other site
   socket.terminate();
 });
 
+test("no other address opens a socket: nobody would count what it is sent", async () => {
+  await expect(app.injectWS("/index.html")).rejects.toThrow("404");
+});
+
 test("unfinished messages: strangers begin small ones only, and whoever holds most makes way for others", async () => {
   await app.listen({ port: 0, host: "127.0.0.1" });
   const { port } = app.server.address() as AddressInfo;
