@@ -217,17 +217,6 @@ test("a list that is indexed from now on is found in documents that were there b
   expect(opened.find(query).map((found) => found.path)).toEqual([path]);
 });
 
-test("a long list lacks its largest documents, and one of equals is cut", async () => {
-  const texts = (query: Query) => JSON.parse(documents.changedText(query, -1).text) as { path: string }[];
-  const large = { text: "x".repeat(900_000) };
-  const junk = (n: number) => ({ do: "set", path: `feedback/junk ${n}`, data: large }) as const;
-  await documents.put(...Array.from({ length: 16 }, (_, n) => junk(n)));
-  await documents.put({ do: "set", path: "feedback/small", data: { text: "Hi" } });
-  const found = texts({ collection: "feedback" }).map(({ path }) => path);
-  expect([found.length, found.at(-1)]).toEqual([14, "feedback/small"]);
-  expect(documents.readFields("feedback/small", ["text", "other"])).toEqual({ text: "Hi" });
-});
-
 test("catching up brings what changed since", async () => {
   await documents.put(
     { do: "set", path: "shared_rows/1", data: { n: 1 } },

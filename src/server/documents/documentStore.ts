@@ -199,13 +199,7 @@ export class Documents {
     return { data: this.read(path), isNew };
   }
 
-  /** A list as JSON text: of thousands of documents none is taken apart and put together again. */
-  changedText(query: Query, since: number): FoundText {
-    this.saveNow();
-    return this.#table.listText(query, since);
-  }
-
-  /** The same for a phone that takes a long list in parts of such a length. */
+  /** A list as JSON text, in parts of such a length. */
   nextPart(query: Query, from: Place, length: number): FoundText {
     this.saveNow();
     return this.#table.listPart(query, from, length);

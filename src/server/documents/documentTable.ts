@@ -34,29 +34,8 @@ function fileOf(database: Database): string {
   return `${ino} ${birthtimeMs === ctimeMs ? 0 : birthtimeMs}`;
 }
 
-interface SizedPath {
-  readonly size: number;
-  readonly path: string;
-}
-
-function listing(query: Query, since?: number, last?: SizedPath) {
-  const { text, values } = selection(query, since);
-  const order = ordering(query);
-  const small = last ? " AND (octet_length(data), path) <= (?, ?)" : "";
-  return {
-    sql: `SELECT path, data FROM docs ${text}${small}${order.text}`,
-    values: [...values, ...(last ? [last.size, last.path] : []), ...order.values],
-  };
-}
-
 export const fieldsOf = (data: Data, names: readonly string[]): Data =>
   Object.fromEntries(names.flatMap((name) => (Object.hasOwn(data, name) ? [[name, data[name]!]] : [])));
-
-/**
- * In bytes. A list that holds more lacks its largest documents: what people write is small, and nobody can close a list
- * for others with what isn't.
- */
-const LONGEST_LIST = 12_000_000;
 
 const textsIn = (data: Value | undefined, field: string) => {
   const items = isData(data) ? data[field] : [];
@@ -232,21 +211,16 @@ export class DocumentTable {
 
   /** With `since` only what changed after that commit. */
   list(query: Query, since?: number): FoundDocument[] {
-    return this.#rows(query, since).map(({ path, data }) => ({ path, data: JSON.parse(data) as Data }));
-  }
-
-  /** The same as a JSON list, put together by the database: data goes through as it is, three times as fast. */
-  listText(query: Query, since?: number): FoundText {
-    const { sql, values } = listing(query, since, this.#lastInList(query, since));
-    const document = `'{"path":' || json_quote(path) || ',"data":' || data || '}'`;
-    const { text, count } = this.#row<{ text: string | null; count: number }>(
-      `SELECT count(*) AS count, group_concat(${document}) AS text FROM (${sql})`,
+    const { text, values } = selection(query, since);
+    const order = ordering(query);
+    const rows = this.#statement(`SELECT path, data FROM docs ${text}${order.text}`).all(
       ...values,
-    )!;
-    return { text: `[${text ?? ""}]`, count };
+      ...order.values,
+    ) as unknown as Row[];
+    return rows.map(({ path, data }) => ({ path, data: JSON.parse(data) as Data }));
   }
 
-  /** The next matches, as many as make a list of this length. */
+  /** The next matches as JSON, as many as make a list of this length: of thousands none is taken apart. */
   listPart(query: Query, { v, after }: Place, length: number): FoundText {
     const { text, values } = selection(query, v);
     const sql = `SELECT path, data, v FROM docs ${text} AND (v > ? OR path > ?) ORDER BY v, path`;
@@ -261,23 +235,6 @@ export class DocumentTable {
       left -= last.data.length;
     }
     return { text: `[${found.join()}]`, count: found.length };
-  }
-
-  /** The last document for which a long list has room, the smallest first; undefined where there is room for all. */
-  #lastInList(query: Query, since?: number): SizedPath | undefined {
-    const { text, values } = selection(query, since);
-    const sql = `SELECT octet_length(data) AS size, path FROM docs ${text}`;
-    const { total } = this.#row<{ total: number }>(`SELECT total(size) AS total FROM (${sql})`, ...values)!;
-    if (total <= LONGEST_LIST) return undefined;
-    let last: SizedPath = { size: 0, path: "" };
-    let sum = 0;
-    for (const row of this.#statement(`${sql} ORDER BY size, path`).iterate(...values)) {
-      const one = row as unknown as SizedPath;
-      sum += one.size;
-      if (sum > LONGEST_LIST) break;
-      last = one;
-    }
-    return last;
   }
 
   /** Only these fields, without taking the rest apart. */
@@ -308,11 +265,6 @@ export class DocumentTable {
     const values = [collection, since];
     const rows = this.#statement(sql).all(...values, ...values, count) as unknown as (Row & { v: number })[];
     return rows.map(({ path, data, v }) => ({ path, data: JSON.parse(data) as Data, v }));
-  }
-
-  #rows(query: Query, since?: number) {
-    const { sql, values } = listing(query, since);
-    return this.#statement(sql).all(...values) as unknown as Row[];
   }
 
   listPaths(query: Query): string[] {

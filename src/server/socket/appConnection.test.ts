@@ -267,6 +267,11 @@ test.each<[string, string, FrameFromServer]>([
     ["error", 0, "resource-exhausted", "The frame is too large."],
   ],
   [
+    "a frame that takes long to read",
+    `["get",1,[${"[],".repeat(30_000)}0]]`,
+    ["error", 0, "resource-exhausted", "The frame has too many parts."],
+  ],
+  [
     "half a character in a name",
     '["write",1,[{"do":"merge","path":"users/ann","at":1,"data":{"name":"Ann \\ud83d"}}]]',
     ["ack", 1, "invalid-argument"],

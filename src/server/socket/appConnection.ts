@@ -57,6 +57,8 @@ const SIZE_OF_AN_ANSWER = 200;
 
 /** In characters. A phone on a slow line gets it within a second or two. */
 const LONGEST_PART = 130_000;
+/** What comes in one piece lacks the rest: a teacher's classes, and for apps of older builds all lists that they follow. */
+const LONGEST_WHOLE = { asked: 500_000, followed: 3_000_000 };
 
 /** Documents and lists that an app follows: a few dozen, and those of support as many as there are chats in view. */
 const MOST_LISTENERS = 300;
@@ -303,7 +305,7 @@ export class Connection implements OpenApp {
       case "query": {
         const query = validQuery(frame[2]);
         this.#rights.mayList(query);
-        return this.#sendText(`["docs",${ticket},${this.#listed(query, -1).text}]`);
+        return this.#sendText(`["docs",${ticket},${this.#listed(query, -1, "asked").text}]`);
       }
       case "listen":
         return this.#listen(ticket, frame[2], frame[3], frame[4]);
@@ -342,7 +344,7 @@ export class Connection implements OpenApp {
       const { text, count, upTo } =
         this.#readsParts && !this.#rights.hidesIn(target)
           ? documents.nextPart(target, place, LONGEST_PART)
-          : this.#listed(target, version);
+          : this.#listed(target, version, "followed");
       const all = version < 0 ? count : documents.count(target);
       this.#sendText(
         upTo
@@ -360,11 +362,15 @@ export class Connection implements OpenApp {
     this.#connections.listeners.add(following);
   }
 
-  #listed(query: Query, since: number): FoundText {
-    const { documents } = this.#needs;
-    if (!this.#rights.hidesIn(query)) return documents.changedText(query, since);
+  #listed(query: Query, since: number, how: keyof typeof LONGEST_WHOLE): FoundText {
+    const { documents, ledger } = this.#needs;
+    const isSearch = this.#rights.hidesIn(query);
+    if (!isSearch && query.limit === undefined) {
+      const { text, count } = documents.nextPart(query, { v: since, after: "" }, LONGEST_WHOLE[how]);
+      return { text, count };
+    }
     const searches = this.#person!.guest ? "searchesOfGuests" : "searches";
-    if (!this.#needs.ledger.pay(searches, this.#wire.payer))
+    if (isSearch && !ledger.pay(searches, this.#wire.payer))
       throw new CloudError("resource-exhausted", "These are too many searches.");
     const changed = documents.changedSince(query, since).map(this.withoutHidden);
     return { text: JSON.stringify(changed), count: changed.length };
@@ -414,8 +420,23 @@ export class Connection implements OpenApp {
   }
 }
 
+/** Lists, maps and what stands in them. An edited text of a thousand lines has half as many. */
+const MOST_PARTS = 60_000;
+
+/** They take the time to read a frame, much more than its length does. */
+function hasTooManyParts(text: string): boolean {
+  let parts = 0;
+  for (const sign of ["[", "{", ","]) {
+    for (let at = text.indexOf(sign); at !== -1; at = text.indexOf(sign, at + 1)) {
+      if (++parts > MOST_PARTS) return true;
+    }
+  }
+  return false;
+}
+
 /** The checks of each kind of frame come later; this is only a list with a name. */
 function parse(text: string): readonly unknown[] {
+  if (hasTooManyParts(text)) throw new CloudError("resource-exhausted", "The frame has too many parts.");
   let frame: unknown;
   try {
     frame = JSON.parse(text);
