@@ -325,12 +325,13 @@ test("a yes to the mail gives nobody else the address, and throws nobody out who
   expect(accounts.person(headers().cookie.split("=")[1]!)).toMatchObject({ verified: true });
 });
 
-test("one mailbox gets few mails, whatever is typed behind the plus, and nobody's sign-up fails for it", async () => {
+test("one mailbox gets few mails, however somebody spells it, and nobody's sign-up fails for it", async () => {
   const { call, mails, aBrowser, press } = aServer();
   await call("signUp", ANNA);
   await press(mails[0], "password=++correct+horse+");
   for (let n = 0; n < 10; n++) {
-    const victim = { email: `an.na+${n}@example.org`, password: "only eve knows" };
+    const domain = n % 2 ? "example.org" : `ex${"\u00ad".repeat(n + 1)}ample.org`;
+    const victim = { email: `an.na+${n}@${domain}`, password: "only eve knows" };
     const stranger = aBrowser();
     expect(await stranger.call("signUp", victim)).toMatchObject({ email: victim.email });
     await stranger.call("sendVerification");

@@ -1,3 +1,4 @@
+import { domainToASCII } from "node:url";
 import {
   AccountError,
   DELETION_GRACE,
@@ -63,8 +64,14 @@ function normalEmail(text: string): string {
   return email;
 }
 
-/** Most providers bring mails for an.na+chinese@… to anna@…, and strangers could write to her without end. */
-const mailboxOf = (email: string) => email.replace(/\+.*(?=@)/, "").replace(/\.(?=.*@)/g, "");
+/**
+ * Most providers bring mails for an.na+chinese@… to anna@…, and a domain can be spelled in many ways, with signs that
+ * nobody sees: strangers could write to her without end.
+ */
+function mailboxOf(email: string) {
+  const [name = "", domain = ""] = email.split("@");
+  return `${name.replace(/\+.*/, "").replaceAll(".", "")}@${domainToASCII(domain)}`;
+}
 
 export class Accounts {
   readonly #needs: AccountsNeeds;

@@ -137,6 +137,10 @@ test.each([
     "microsoft?returnTo=//evil.test/x",
     /^http:\/\/127.0.0.1:\d+\/\?signin=operation-not-allowed&provider=microsoft$/,
   ],
+  [
+    "microsoft?returnTo=/.//x//evil.test",
+    /^http:\/\/127.0.0.1:\d+\/x\/\/evil.test\?signin=operation-not-allowed&provider=microsoft$/,
+  ],
 ])("%s", async (path, end) => {
   const { url } = await aBrowser().visit(`${ownAddress}/api/account/provider/${path}`);
   expect(url.href).toMatch(end);

@@ -53,7 +53,9 @@ interface ProviderRoutes {
 /** Only a page of the app: otherwise a link could use our sign-in to send people elsewhere. */
 function ownPath(path: unknown, publicUrl: string): string {
   const url = typeof path === "string" && URL.canParse(path, publicUrl) ? new URL(path, publicUrl) : null;
-  return url?.origin === new URL(publicUrl).origin ? url.pathname + url.search : "/";
+  // With two slashes at the beginning a path names another site.
+  const own = url?.origin === new URL(publicUrl).origin ? url.pathname + url.search : "/";
+  return own.replace(/^\/+/, "/");
 }
 
 function readUnderway(request: FastifyRequest): Underway {

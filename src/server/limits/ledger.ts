@@ -33,6 +33,8 @@ const COSTS = {
   changes: { person: { most: 500, within: HOUR }, crowd: { most: 5000, within: HOUR } },
   /** Notices of what strangers do. */
   notices: { person: aDay(10), crowd: aDay(500), toOne: aDay(20) },
+  /** Those of people whom one follows: more than friends have to tell. */
+  noticesOfFriends: { toOne: aDay(50) },
   /** Messages to support, which loads all of them. */
   messages: { person: aDay(1000), crowd: aDay(10_000) },
   /** Those for which the phones of support ring. The rest waits in the inbox. */

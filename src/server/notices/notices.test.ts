@@ -191,19 +191,20 @@ test("an answer waits for a mail server that is away, comes once, and not any mo
   expect(mails).toHaveLength(1);
 });
 
-test("strangers are heard of ten times a day, people whom one follows always", async () => {
+test("strangers are heard of ten times a day, people whom one follows fifty times", async () => {
   const { documents, notices, told, clock } = await aServer();
   await documents.put({ do: "set", path: "users/mei", data: { following: ["bo"] } });
-  const heard = async (from: string) => {
+  const heard = async (from: string, times = 12) => {
     told.length = 0;
     const notice = { title: from, body: "", address: "/" };
-    for (let n = 0; n < 12; n++) notices.notifyOf(from, "mei", notice);
+    for (let n = 0; n < times; n++) notices.notifyOf(from, "mei", notice);
     // Saved after them.
     await documents.put({ do: "merge", path: "users/mei", data: {} });
     await vi.waitFor(() => expect(documents.pathsFrom("untold/")).toEqual([]), 60_000);
     return told.length;
   };
   expect([await heard("eve"), await heard("bo"), await heard("eve")]).toEqual([10, 12, 0]);
+  expect(await heard("bo", 60)).toBe(38);
   clock.now += 24 * HOUR;
   expect(await heard("eve")).toBe(10);
 });

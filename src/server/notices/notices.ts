@@ -103,15 +103,15 @@ export class Notices {
   }
 
   /**
-   * What somebody did with this person: followed them, shared a text. Those whom they don't follow are heard of only
-   * so often; the rest comes without a notice.
+   * What somebody did with this person: followed them, shared a text. It is heard of only so often, and less of those
+   * whom they don't follow; the rest comes without a notice.
    */
   notifyOf(from: string, uid: string, notice: Notice) {
     const { following } = userProfile.in(this.#needs.documents, uid);
     const { accounts, ledger } = this.#needs;
-    const isHeard =
-      following.includes(from) || ledger.pay("notices", accounts.payerOf(from, whoPays().place), 1, uid);
-    if (isHeard) this.notifySoon(uid, notice, [true, false]);
+    const cost = following.includes(from) ? "noticesOfFriends" : "notices";
+    if (ledger.pay(cost, accounts.payerOf(from, whoPays().place), 1, uid))
+      this.notifySoon(uid, notice, [true, false]);
   }
 
   /** The latest ones can be read again in the app. */
