@@ -65,7 +65,7 @@ export const AccountCard = observer(function AccountCard() {
           <Row icon="lock-key" title="Password" value="******" onClick={() => setSheet("password")} />
         )}
       </Card>
-      <div className={styles.buttons}>
+      <div className="abreast">
         <Button kind="quiet" short onClick={() => journeys().openPage("family")}>
           Family
         </Button>

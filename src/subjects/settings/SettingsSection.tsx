@@ -54,7 +54,7 @@ export const Section = observer(function SettingsSection() {
             <Card rows>{rows(EXERCISES)}</Card>
           </Group>
           <Group title="Miscellaneous" note="Terms & conditions, privacy">
-            <div className={styles.buttons}>
+            <div className="abreast">
               <Button
                 kind="quiet"
                 short
@@ -96,7 +96,7 @@ export const Section = observer(function SettingsSection() {
               tapping here
             </VerificationHint>
             <Card rows>{rows(NOTIFICATIONS)}</Card>
-            <div className={styles.buttons}>
+            <div className="abreast">
               <LatestNotices />
             </div>
           </Group>

@@ -40,8 +40,7 @@ export const ClassSettings = observer(function ClassSettings({
         <Row
           icon="chalkboard-teacher"
           title={teacherClass.name}
-          note={`Since ${dayText(teacherClass.created)}`}
-          value={counted(teacherClass.students.length, "student")}
+          note={`${counted(teacherClass.students.length, "student")}, since ${dayText(teacherClass.created)}`}
         />
         <Row icon="sign-out" title="Your account" note="You can sign in again at any time">
           <Button short kind="quiet" onClick={() => void journeys().endSession()}>

@@ -91,17 +91,9 @@ const WordList = ({ entries, recent }: { entries: readonly DictionaryEntry[]; re
 const Introduction = ({ hint }: { hint: string }) => (
   <section className={css.introduction}>
     <Bear pose="book" />
-    <h2>
-      Dictionary
-      <br />
-      search
-    </h2>
+    <h2>{"Dictionary\nsearch"}</h2>
     <p>
-      Search for {hint.replace(", English", ",")}
-      <br />
-      or English terms to look up
-      <br />
-      any word in the dictionary
+      {`Search for ${hint.replace(", English", ",")}\nor English terms to look up\nany word in the dictionary`}
     </p>
   </section>
 );

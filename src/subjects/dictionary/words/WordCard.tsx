@@ -26,15 +26,17 @@ export const WordCard = observer(function WordCard({ details, headless, here }: 
   const { traditionalOf } = useChineseWriting();
   const components = usePartsAsWritten(word, (traditionalOf && traditional) || word) ?? details.components;
   const progress = useLearner().words.records.get(word);
+  const standing = progress && isStudied(progress) && (
+    <WordProgressRow progress={progress} hskLevel={hskLevel} />
+  );
   return (
     <div className="stack">
-      {!headless && <WordHeadline details={details} />}
-      <MeaningHere here={here} details={details} />
-      {progress && isStudied(progress) && (
-        <div>
-          <WordProgressRow progress={progress} hskLevel={hskLevel} />
-        </div>
+      {headless ? (
+        standing && <div>{standing}</div>
+      ) : (
+        <WordHeadline details={details}>{standing}</WordHeadline>
       )}
+      <MeaningHere here={here} details={details} />
       <div>
         <Definitions key={word} details={details} />
         {classifiers && <Classifiers words={classifiers} />}

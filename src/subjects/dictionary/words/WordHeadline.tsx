@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import type { ReactNode } from "react";
 import { LevelFlag, useChineseWriting, WordLevelBadge } from "../../../controls/index.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -8,8 +9,14 @@ import { useWordText } from "./useWordText.ts";
 import { WordSound } from "./WordSound.tsx";
 import css from "./words.module.css";
 
+interface WordHeadlineProps {
+  details: WordDetails;
+  /** Stands behind its level. */
+  children?: ReactNode;
+}
+
 /** The head of a word that is shown on its own. A tap on it opens its entry. */
-export const WordHeadline = observer(function WordHeadline({ details }: { details: WordDetails }) {
+export const WordHeadline = observer(function WordHeadline({ details, children }: WordHeadlineProps) {
   const { word, traditional, primary, hskLevel } = details;
   const progress = useLearner().words.records.get(word);
   const wordText = useWordText();
@@ -32,6 +39,7 @@ export const WordHeadline = observer(function WordHeadline({ details }: { detail
           {primary.pinyin}
         </button>
         {hskLevel > 0 && <LevelFlag level={hskLevel} />}
+        {children}
       </div>
     </header>
   );

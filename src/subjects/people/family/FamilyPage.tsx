@@ -109,7 +109,7 @@ const InviteLink = observer(function InviteLink() {
         <Switch label="Family invite link" on={busy ? asked : inviteLinkOn} onChange={change} />
       </Row>
       {inviteLinkOn && (
-        <div className={styles.actions}>
+        <div className={`abreast ${styles.actions}`}>
           <Button short kind="quiet" icon="link-simple" onClick={() => void copyLink(link)}>
             Copy link
           </Button>
@@ -139,7 +139,7 @@ const Members = ({ count }: { count: number }) => (
       note="Manage your family members' access. You can add new members by searching for them or remove existing members at any time"
       value={count || undefined}
     />
-    <div className={styles.actions}>
+    <div className={`abreast ${styles.actions}`}>
       <Button short kind="quiet" icon="users-three" onClick={() => void openMembers()}>
         Manage access
       </Button>

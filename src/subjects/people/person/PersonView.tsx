@@ -43,7 +43,7 @@ const Profile = observer(function Profile({ uid, profile }: { uid: string; profi
       </div>
       <Columns>
         <>
-          <div className={styles.two}>
+          <div className="abreast">
             <ShareButton uid={uid} name={nameOf(profile)} />
             {isOwn ? <AddFriends /> : <FollowButton uid={uid} name={nameOf(profile)} />}
           </div>
@@ -133,7 +133,7 @@ const Figures = observer(function Figures({ profile }: { profile: UserProfile })
       : { streak: 0, totalWordsStudied: 0, totalArticlesCompleted: 0, ...profile };
   const awards = unlockedAwards(profile.awardsProgress);
   return (
-    <div className={`${styles.two} ${styles.figures}`}>
+    <div className={styles.figures}>
       <Figure icon="fire" tone="flame" value={streak} label="day streak" />
       <Figure icon="cards" value={totalWordsStudied} label={`${things(totalWordsStudied, "word")} studied`} />
       <Figure

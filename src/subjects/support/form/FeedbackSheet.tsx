@@ -53,10 +53,9 @@ export const FeedbackSheet = observer(function FeedbackSheet({ form }: { form: F
       title={title}
       titleHidden
       foot={
-        <div className={styles.foot}>
+        <div className={`abreast ${styles.foot}`}>
           <PictureToggle form={form} />
           <ProgressButton
-            className="grow"
             icon="paper-plane-right"
             progress={progress}
             disabled={!form.canSend}
