@@ -10,7 +10,7 @@ interface ChoiceButtonProps {
   unsaved?: boolean;
   /** Whom it concerns: "Following Ben". */
   about?: string | undefined;
-  /** The main action of its page, as wide as its place. */
+  /** The main action of its page. */
   main?: boolean;
   icon?: IconName;
   busy?: boolean;
@@ -30,7 +30,6 @@ export const ChoiceButton = ({
   <Button
     kind={chosen ? "on" : main ? "main" : "quiet"}
     short={!main}
-    wide={main}
     icon={chosen && !unsaved ? "check" : icon}
     pressed={chosen}
     about={about}

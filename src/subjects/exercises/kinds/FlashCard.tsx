@@ -9,7 +9,7 @@ import choice from "./WordChoice.module.css";
 
 /** In CSS: on the smallest phones all characters of a word stay in one row of the card. */
 const boxSize = (characters: number) =>
-  `min(${characters > 3 ? 68 : 110}px, (100vw - ${62 + 10 * characters}px) / ${characters})`;
+  `min(max(${characters > 3 ? 68 : 110}px, ${characters > 3 ? 10 : 17}vmin), (100vw - ${62 + 10 * characters}px) / ${characters})`;
 
 /** Look at the word, turn the card, judge yourself. A new word lies there turned: it is only shown and said. */
 export function FlashCard({ exercise, training }: ExerciseProps) {
