@@ -94,6 +94,14 @@ test("a text is complete when all that counts was studied, and keeps its first d
   expect([completionRatio(0, 0), completionRatio(1, 300)]).toEqual([1, 0.99]);
 });
 
+test("an easy text is complete only when all of its words were studied, not the first few", () => {
+  const text = { words: words(8), levels: new Map(words(8).map((word) => [word, 1])) };
+  const start = newTextProgress({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, NOW);
+  const known = records(...words(6).map((word) => record(word, { studyFulfilled: true })));
+  const { countable, toPractise } = planText(text, start, 2, (word) => known.get(word), NOW);
+  expect([countable.size, toPractise.slice(0, 2)]).toEqual([8, ["w6", "w7"]]);
+});
+
 test("a complete text stays so: when its words are due again, get a star, or the learner moves up", () => {
   const learned = words(20).map((word) =>
     record(word, { studyFulfilled: true, userWordLevel: 1, nextTraining: NOW + 2 * DAY }),

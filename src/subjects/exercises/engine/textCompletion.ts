@@ -74,8 +74,9 @@ export function planText(
     const isKnown = record !== undefined && (isStudied(record) || record.saved);
     return isKnown ? suitsLearner(record, level) : text.levels.get(word) === level;
   });
-  // An easy or a hard text has no words of the learner's level: then all of them are practised.
-  const countable = new Set(suitable.length > 0 ? suitable : all);
+  // An easy or a hard text has no words of the learner's level: then all of them are practised, to the last one.
+  const isForLevel = suitable.some((word) => text.levels.get(word) === level);
+  const countable = new Set(isForLevel ? suitable : all);
   if (progress.completion === 1) {
     // Its words stay its words, whatever the learner's level is by now.
     const met = all.filter((word) => recordOf(word) ?? progressOf(word)?.saved);
