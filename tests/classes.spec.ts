@@ -117,6 +117,13 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await tom.goto(`/read/${text}`);
   await expect(tom.getByRole("heading", { name: "Article not shared" })).toBeVisible();
   await expect(lesson(mila)).toBeVisible();
+  // The link that he knows no longer lets him in; that which the teacher finds now does.
+  await tom.goto(link);
+  await expect(tom.getByText("The class is full or no longer available.")).toBeVisible();
+  await press(teacher, "Add lesson or student");
+  await press(teacher, "Add Student");
+  await tom.goto(await teacher.getByText(/teaching\/\?key=/).innerText());
+  await expect(tom.getByText(`part of the class ${name}.`)).toBeVisible();
 });
 
 test("a new article is given to a class, and corrected: both ways lead back to the lessons", async ({

@@ -27,6 +27,9 @@ test("an app that opens is noted with what the account says, not with what it cl
     device_info: { "Phone 9": { system_locale: "de-AT" } },
   });
   expect(await call(guest, "introduceDevice", DEVICE.with(9, "Mars"))).toEqual([true, true]);
+  for (let n = 0; n < 30; n++) await call(guest, "introduceDevice", DEVICE.with(5, `Model ${n}`));
+  const { device_info: devices } = documents.read(`users/${guest.uid}/private/info`)!;
+  expect(Object.keys(devices as Data)).toEqual(Array.from({ length: 20 }, (_, n) => `Model ${n + 10}`));
 });
 
 test("a guest who asks for deletion is gone when the app has left", async () => {

@@ -5,8 +5,11 @@ import type { CloudFunction } from "../functionContext.ts";
 import { deviceList } from "../collections/notes.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
+import { isData } from "../../rules/records/kinds.ts";
 
 const LONGEST = 200;
+/** Nobody has more phones, but anybody can make up models. */
+const MOST_MODELS = 20;
 
 /**
  * An app has opened: notes who it is, with what, and when. Address, verification and ways to sign in come
@@ -29,6 +32,9 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
   const sides = { email_verified: account.emailVerified, configured_for: build };
   const timezone = isTimeZone(values.time_zone) ? values.time_zone : "UTC";
   const isElsewhere = documents.read(latestActivity.at(uid))?.timezone !== timezone;
+  const { device_info: devices } = documents.read(deviceList.at(uid)) ?? {};
+  const model = values.model || "unknown";
+  const others = Object.entries(isData(devices) ? devices : {}).filter(([other]) => other !== model);
   const isNameless = !documents.read(userProfile.at(uid))?.name && displayName !== null;
   await documents.put(
     {
@@ -40,7 +46,7 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
       do: "merge",
       path: deviceList.at(uid),
       // One entry for each model: a new phone of the same kind replaces the old one.
-      changes: [[["device_info", values.model || "unknown"], "set", values], ...set({})],
+      changes: set({ device_info: Object.fromEntries([...others.slice(1 - MOST_MODELS), [model, values]]) }),
     },
     {
       do: "merge",
