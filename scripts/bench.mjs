@@ -11,7 +11,7 @@ buildAll();
 const { DatabaseSync } = await import("@photostructure/sqlite");
 const { confirmAddress, connect, post, signIn, signUp } = await import("./app.mjs");
 
-const RECORD = { level: 3, review: true, saved: false, levelReachedDate: Array(14).fill(1_700_000_000_000) };
+const RECORD = { level: 3, review: true, levelReachedDate: Array(14).fill(1_700_000_000_000) };
 /** Open apps at the end; each thousand takes a process here some 60 MB. */
 const PHONES = Number(process.env.PHONES ?? 2000);
 const PHONES_IN_A_PROCESS = 2500;

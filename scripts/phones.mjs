@@ -2,7 +2,7 @@
 import { openSocket, signIn } from "./app.mjs";
 
 const [, , offset] = process.argv;
-const RECORD = { level: 3, review: true, saved: false, levelReachedDate: Array(14).fill(1_700_000_000_000) };
+const RECORD = { level: 3, review: true, levelReachedDate: Array(14).fill(1_700_000_000_000) };
 /** As the app waits before it connects again. */
 const FIRST_WAIT = 500;
 const LONGEST_WAIT = 30_000;

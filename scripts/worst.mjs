@@ -39,10 +39,13 @@ function beginUpload({ cookie }) {
   upload.write(Buffer.alloc(9_000_000, 255));
 }
 
-function beginFrame() {
-  const socket = openSocket({ cookie: "", place: PLACE });
+function beginFrame(n) {
+  const socket = openSocket(guest);
   socket.on("error", ignore);
-  socket.on("open", () => socket.send("x".repeat(2_900_000), { fin: false }));
+  socket.on("open", () => {
+    socket.send(JSON.stringify(["hello", `worst-frame-${n}`, 1, guest.uid]));
+    socket.send("x".repeat(2_900_000), { fin: false });
+  });
 }
 
 /** What each of them does until the server has answered, or for a few seconds. */
@@ -88,7 +91,8 @@ const attacks = {
     await pause(5000);
   },
   async "all drawings again and again"() {
-    await times(300, async () => (await fetch(`http://${ADDRESS}/api/drawings`)).arrayBuffer());
+    const headers = { "x-forwarded-for": PLACE };
+    await times(300, async () => (await fetch(`http://${ADDRESS}/api/drawings`, { headers })).arrayBuffer());
   },
   async "the dictionary, asked for and not read"() {
     const requests = [];
@@ -138,7 +142,7 @@ const attacks = {
         Array.from({ length: 5 }, (_, m) => connect(one, `worst-calls-${n}-${m}`, ignore)),
       ),
     );
-    const call = { call: "test_moment", argument: "茶".repeat(300) };
+    const call = { call: "message_initiate", argument: "茶".repeat(200) };
     await again(phones.length, 5000, (_, n) => phones[n].act(call));
     phones.forEach((phone) => phone.close());
   },
@@ -173,26 +177,22 @@ const attacks = {
     );
     phones.forEach((phone) => phone.close());
   },
-  async "an edited text of 3,000 equal lines, and one of a thousand equal words"() {
+  async "texts of a thousand equal words, translated and edited"() {
     const app = await connect(account, "worst-editor", ignore);
-    const id = "worstworstworstworst";
-    const text = {
-      id,
-      title: "书",
-      text: "书".repeat(1000),
-      category: "food",
-      date: "2027-01-31",
-      isDialogue: false,
-    };
-    await app.act({ call: "create_article", argument: text });
-    const twins = (name) =>
-      Array.from({ length: 3000 }, () => ({ id: name, group_id: "", t_simplified: [], t_pinyin: [] }));
-    for (let n = 0; n < 20; n++) {
-      await app.act({ call: "update_article", argument: { id, begun: twins("x"), sentences: twins("y") } });
-      const translations = Object.fromEntries(
-        Array.from({ length: 300 }, (_, m) => [`${id}_${m}`, "book ".repeat(180)]),
-      );
+    const twins = (id) =>
+      Array.from({ length: 1200 }, () => ({ id, group_id: "", t_simplified: [], t_pinyin: [] }));
+    for (const letter of "abcdefghij") {
+      const id = `worstworstworstwors${letter}`;
+      const told = { title: "书", category: "food", date: "2027-01-31", isDialogue: false };
+      await app.act({ call: "create_article", argument: { id, ...told, text: "书".repeat(1000) } });
+      let text;
+      while (!text?.stable) {
+        await pause(50);
+        text = (await app.answer("get", 1, `cn_articles_private/${id}`))[2];
+      }
+      const translations = { [text.sentences[1].id]: "book ".repeat(900) };
       await app.act({ call: "translate_article", argument: { id, translations } });
+      await app.act({ call: "update_article", argument: { id, begun: twins("x"), sentences: twins("y") } });
     }
     app.close();
   },
