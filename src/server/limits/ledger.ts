@@ -14,8 +14,9 @@ interface Cost {
 }
 
 /**
- * What people cause others, and how much of it they may (rate limits, quotas). It comes back by the second. Time, memory
- * and connections aren't taken away from anybody, and have files of their own.
+ * What costs one person nothing and others their peace or their room, and how much of it people may cause (rate limits,
+ * quotas): `ledger.pay("notices", payer)`. It comes back by the second. Time, memory and connections aren't taken away
+ * from anybody, and have files of their own.
  */
 const COSTS = {
   /** Bytes that are written here. A new account costs nothing, or a mail, and brings a share along. */

@@ -1,10 +1,21 @@
+/**
+ * One thread works for everybody. So all that follows from a frame or a request waits in the line of the person who sent
+ * it, reactions and notices too, and the lines take turns.
+ *
+ * Work that may take more than a few milliseconds lets others go first:
+ *
+ *     const pause = takingPauses();
+ *     for (const path of paths) {
+ *       await pause();
+ *
+ * Where only a person's text decides how long it takes, it belongs beside the server: beside.ts.
+ */
 import { Lines } from "./lines.ts";
 import { paidBy, type Payer, whoPays } from "./payer.ts";
 
 /** So long work is done before the server looks whether somebody new has come, in milliseconds. */
 const PASS = 5;
 
-/** All work that people cause here waits in these lines, since there is one thread for everybody. */
 class Turns {
   readonly #lines = new Lines<() => void>();
   #passEnds = 0;
