@@ -1,7 +1,8 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { Role } from "../../cloud/account.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
 import type { FunctionName } from "../../cloud/functions.ts";
+import { paidBy, payerOf, turn } from "../limits/index.ts";
 import type { Person } from "../person.ts";
 import { aServer } from "./testing.ts";
 
@@ -330,4 +331,16 @@ test("lines that somebody made up become no more, and bring nothing along but wh
     sentences: [line("1"), line("2", { translation: long, failed: true, t_simplified: ["水"] })],
   });
   expect(stored()[1]).toMatchObject({ t_simplified: ["水"], translation: "" });
+});
+
+test("a hundred calls in one go leave others their turn, however little time they take", async () => {
+  const { documents, call, aGuest } = aServer();
+  const clock = vi.spyOn(performance, "now").mockReturnValue(0);
+  const guests = Array.from({ length: 100 }, aGuest);
+  paidBy(payerOf(guests[0]!, "there"), () => {
+    for (const guest of guests) void call(guest, "announceMoment", "app_opened");
+  });
+  await paidBy(payerOf(aGuest(), "here"), turn);
+  expect(documents.pathsFrom("reminders/").length).toBeLessThan(10);
+  clock.mockRestore();
 });

@@ -36,7 +36,7 @@ import { updateArticle } from "./updateArticle.ts";
 import { updateFamily } from "./updateFamily.ts";
 import { wordsOfStudent } from "./wordsOfStudent.ts";
 import { admitted } from "../rights/admitted.ts";
-import { takingPauses } from "../limits/index.ts";
+import { takingPauses, turn } from "../limits/index.ts";
 
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
@@ -109,9 +109,10 @@ const refuse = (): never => {
 
 async function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
   const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
+  // Somebody may have called a hundred in one go: others have their turn between them.
+  await turn();
   // It may be a whole text.
   const pause = takingPauses();
-  await pause();
   const known = admitted(kind.shape, sent, name, () => {});
   await pause();
   const argument = kind.read(known, "cloud", refuse);
