@@ -112,6 +112,17 @@ export const day = plain(like("2027-01-31", "20270131").shape, (stored) => {
   return Number.isNaN(Date.parse(written)) ? undefined : written;
 });
 
+/** "Asia/Shanghai". Machines know different ones, and what this one doesn't would spoil every date. */
+export const timeZone = plain(text.shape, (stored) => {
+  if (typeof stored !== "string") return undefined;
+  try {
+    Intl.DateTimeFormat("en", { timeZone: stored });
+    return stored;
+  } catch {
+    return undefined;
+  }
+});
+
 /** Whatever it is: for data that only one reader understands, and only the server writes. */
 export const anything = plain({ is: "nothing" }, (stored) =>
   stored === null ? undefined : (stored as Value | undefined),

@@ -8,6 +8,7 @@ import {
   moment,
   type Of,
   text,
+  timeZone,
   whole,
   like,
   mapFrom,
@@ -90,7 +91,7 @@ export const usageSummary = recordAt("athena/{uid}", "UsageSummary", {
   ...byServer({
     /** Its English name. */
     country: optional("country", text),
-    timezone: optional("timezone", text),
+    timezone: optional("timezone", timeZone),
   }),
   /** Seconds, by half hours: "2027-01-31T10:00:00". */
   usage: field("usage", mapFrom(like("2027-01-31T10:00:00"), whole, TEN_YEARS.halfHours), {}),

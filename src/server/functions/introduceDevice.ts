@@ -5,7 +5,7 @@ import type { CloudFunction } from "../functionContext.ts";
 import { deviceList } from "../collections/notes.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
-import { isData } from "../../rules/records/kinds.ts";
+import { isData, tellLog, timeZone } from "../../rules/records/kinds.ts";
 
 const LONGEST = 200;
 /** Nobody has more phones, but anybody can make up models. */
@@ -30,7 +30,7 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
   ];
   const build = Number.parseInt(values.app_build, 10) || 0;
   const sides = { email_verified: account.emailVerified, configured_for: build };
-  const timezone = isTimeZone(values.time_zone) ? values.time_zone : "UTC";
+  const timezone = timeZone.read(values.time_zone, "cloud", tellLog) ?? "UTC";
   const isElsewhere = documents.read(latestActivity.at(uid))?.timezone !== timezone;
   const { device_info: devices } = documents.read(deviceList.at(uid)) ?? {};
   const model = values.model || "unknown";
@@ -73,14 +73,6 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
   if (isElsewhere) await reminders.hear(uid, "app_opened");
   return [true, true];
 };
-
-function isTimeZone(name: string): boolean {
-  try {
-    return Intl.DateTimeFormat("en", { timeZone: name }).resolvedOptions().timeZone !== "";
-  } catch {
-    return false;
-  }
-}
 
 /** "de-AT" tells Austria; "de" alone tells no country: Spanish is spoken in many. */
 function countryOf(locale: string): string {

@@ -38,7 +38,8 @@ export function startJobs(app: FastifyInstance, needs: JobNeeds) {
       try {
         await job();
       } catch (error) {
-        reportError(name, error);
+        // The server has stopped meanwhile: the job is done at its next start.
+        if (!closing.signal.aborted) reportError(name, error);
       }
       isRunning = false;
     };

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { addDays } from "../../rules/calendar.ts";
 import { regionStandings } from "../../rules/study/standings.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
@@ -14,7 +14,8 @@ async function learners(count: number) {
     const last = n < 10 ? "2027-01-31" : "2026-12-31";
     const days = Array.from({ length: n }, (_, ago) => [addDays(last, -ago), [10, 0]]);
     await documents.put(
-      { do: "set", path: `athena/u${n}`, data: { timezone: "Europe/Madrid", country } },
+      // The first one lives where no clock goes.
+      { do: "set", path: `athena/u${n}`, data: { timezone: n ? "Europe/Madrid" : "Nowhere", country } },
       {
         do: "set",
         path: `users/u${n}/private/data_summary`,
@@ -49,8 +50,11 @@ test("a region with enough learners has tables, which tell nobody's place by wha
 
 test("somebody who can't be counted costs nobody else their place", async () => {
   const documents = await learners(21);
-  // As earlier versions let people write it.
-  await documents.put({ do: "set", path: "athena/eve", data: { timezone: "Nowhere" } });
-  await expect(computeStandings(documents)).rejects.toThrow("Nowhere");
+  const { readFields } = documents;
+  vi.spyOn(documents, "readFields").mockImplementation((path, names) => {
+    if (path === "athena/u0") throw new Error("Spoiled");
+    return readFields.call(documents, path, names);
+  });
+  await expect(computeStandings(documents)).rejects.toThrow("Spoiled");
   expect(documents.read("stats/global")).not.toBeNull();
 });

@@ -4,7 +4,7 @@ import { usageSummary } from "../../rules/study/statistics.ts";
 import { countsOf, streakOn } from "../../rules/study/studyDays.ts";
 import type { Documents } from "../documents/index.ts";
 
-/** Where somebody lives, as the app last told: it was checked then. */
+/** Where somebody lives, as the app last told. */
 export const timeZoneOf = (documents: Pick<Documents, "readFields">, uid: string) =>
   usageSummary.fromCloud(documents.readFields(usageSummary.at(uid), ["timezone"])).timezone ?? "UTC";
 
