@@ -12,6 +12,7 @@ export const QUESTIONS: Readonly<Record<Question, readonly Kind<unknown>[]>> = {
   search: [text, flag],
   wordsIn: [text],
   inSimplified: [text],
+  partsOf: [text],
   details: [text],
   briefDetails: [list(text)],
   entries: [list(text)],

@@ -13,6 +13,7 @@ import {
   SENSE_END,
   type Column,
 } from "../../src/rules/dictionary/format.ts";
+import { REMARK, STROKES } from "../../src/rules/dictionary/components.ts";
 import { pack, packEach } from "./pack.ts";
 import { groupBy } from "../../src/rules/lists.ts";
 import { rarities } from "./rarity.ts";
@@ -112,10 +113,6 @@ const FULL_FORMS: Readonly<Record<string, string>> = {
   㣺: "心",
   戶: "户",
 };
-
-/** Strokes that build no meaning. */
-const STROKES = "丨丶丿亅乚亠冂冖凵匚勹厶";
-const REMARK = /variant of|component|radical|kwukyel|surname|Stem|branch|loanword|used in/i;
 
 /** Has a meaning that helps to remember the whole. */
 function isTelling(part: string) {

@@ -303,9 +303,32 @@ describe("what a word's page shows", () => {
       "目",
     ]);
     expect(detailsOf(dictionary, "车")?.components).toBeUndefined();
-    expect(detailsOf(dictionary, "梦")?.readings[shownPinyin("meng4")]?.variants).toMatchObject([
-      { simplified: "夣", tag: "old" },
+  });
+
+  it("names other ways to write a word, as they are read and written there, and never the word itself", () => {
+    const variants = (word: string, pinyin: string) =>
+      detailsOf(dictionary, word)!.readings[shownPinyin(pinyin)]!.variants ?? [];
+    expect(variants("梦", "meng4")).toMatchObject([{ simplified: "夣", tag: "old" }]);
+    expect(variants("哪", "na3")).toMatchObject([{ simplified: "那", pinyin: shownPinyin("na3") }]);
+    expect(variants("够", "gou4")).toMatchObject([{ traditional: "搆" }]);
+    expect(variants("面", "mian4").map(({ fromForm }) => fromForm)).toEqual(["面", "麵", "麵"]);
+    expect(variants("烟", "yan1")).toEqual([]);
+  });
+
+  it("tells what traditional characters are made of, as they are drawn", async () => {
+    const answers = new DictionaryAnswers(dictionary);
+    const partsOf = async (shape: string) =>
+      (await answers.partsOf(shape)).map(({ traditional, definition }) => `${traditional} ${definition}`);
+    expect(await partsOf("⿰麥面")).toEqual([
+      expect.stringMatching(/^麥 wheat/),
+      expect.stringMatching(/^面 face/),
     ]);
+    expect(await partsOf("⿱目儿")).toEqual([
+      expect.stringMatching(/^目 eye/),
+      expect.stringMatching(/^儿 child/),
+    ]);
+    // A mere stroke, parts of parts, and a character that has none.
+    expect([await partsOf("⿰丿灬"), await partsOf("廿中夫隹"), await partsOf("")]).toEqual([[], [], []]);
   });
 
   it("knows longer words for each way in which a character is written", () => {

@@ -2,7 +2,7 @@ import { makeObservable, observableRef, runInAction } from "mobx";
 import { type DictionaryEntry, kindsIn } from "../../rules/dictionary/index.ts";
 import type { CharacterStrokes } from "../../rules/words/strokes.ts";
 import { within } from "../../rules/time.ts";
-import { wordDetails, type WordDetails } from "../../rules/words/words.ts";
+import { type WordComponent, wordDetails, type WordDetails } from "../../rules/words/words.ts";
 import { openDictionary, StrokeFiles, type DictionaryOnPhone } from "../../storage/dictionary/index.ts";
 import { askAgain } from "../asking.ts";
 import type { Known } from "../knowledge.ts";
@@ -72,6 +72,11 @@ export class WordRepository implements LearnerStore {
   /** What somebody wrote in either script; as it is while the dictionary can't be had. */
   inSimplified(written: string): Promise<string> {
     return this.#dictionary.inSimplified(written).catch(() => written);
+  }
+
+  /** What a traditional character is made of, by its decomposition. Rejects while the dictionary can't be had. */
+  partsOf(decomposition: string): Promise<WordComponent[]> {
+    return this.#dictionary.partsOf(decomposition);
   }
 
   /** In the order of the words; undefined for those that the dictionary doesn't know. */

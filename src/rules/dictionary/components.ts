@@ -71,7 +71,25 @@ function charactersOf(
   });
 }
 
-function partOf(dictionary: Dictionary, part: string): WordComponent[] {
+/** Strokes that build no meaning. */
+export const STROKES = "丨丶丿亅乚亠冂冖凵匚勹厶";
+/** Says nothing that helps to remember the whole. */
+export const REMARK = /variant of|component|radical|kwukyel|surname|Stem|branch|loanword|used in/i;
+
+interface Part {
+  readonly simplified: string;
+  readonly drawn: string;
+}
+
+/** What a character of traditional texts is made of: 體 of 骨 and 豊. None where one of them tells nothing. */
+export function partsAsDrawn(dictionary: Dictionary, parts: readonly Part[]): WordComponent[] {
+  const told = parts.flatMap(({ simplified, drawn }) => partOf(dictionary, simplified, drawn));
+  const isTelling = ({ simplified, definition }: WordComponent) =>
+    !STROKES.includes(simplified) && definition !== "" && !REMARK.test(definition);
+  return told.length > 1 && told.length === parts.length && told.every(isTelling) ? told : [];
+}
+
+function partOf(dictionary: Dictionary, part: string, drawn?: string): WordComponent[] {
   const row = dictionary.find(part);
   if (row === undefined) return [];
   const readings = dictionary.readings(row);
@@ -81,9 +99,10 @@ function partOf(dictionary: Dictionary, part: string): WordComponent[] {
     {
       simplified: part,
       // As it is drawn in the whole: 理 has 里 in it for all.
-      traditional: part,
+      traditional: drawn ?? part,
       pinyin: dictionary.marked(reading.pinyin),
-      definition: meaningInside(reading),
+      // The 面 of 麵 is a face: only the simplified one is noodles, too.
+      definition: meaningInside(reading, drawn),
     },
   ];
 }

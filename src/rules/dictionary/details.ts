@@ -1,6 +1,7 @@
 import type { WordDetails, WordEntry, WordReading, WordVariant } from "../words/words.ts";
 import { componentsOf, withoutLabel } from "./components.ts";
 import type { Dictionary, DictionaryReading } from "./dictionary.ts";
+import { READING_END } from "./format.ts";
 import { wordsContaining, wordsMeaning } from "./related.ts";
 
 /** Rows in which a form has to stand to be shown beside the first one. */
@@ -167,20 +168,25 @@ function tellsAllOf(one: string, other: string) {
 /** Other ways to write the word, which the dictionary names from their side: "old variant of 裡|里[li3]". */
 function variantsOf(dictionary: Dictionary, word: string): WordVariant[] {
   const text = dictionary.column("senses");
-  const pattern = /(?:(\w+) )?variant of (?:[^\s|[]+\|)?$/;
+  const pattern = /(?:\b(?!or\b)(\w+) )?variant of (?:([^\s|[]+)\|)?$/;
   const found: WordVariant[] = [];
   for (let at = text.indexOf(`${word}[`); at >= 0; at = text.indexOf(`${word}[`, at + 1)) {
     const named = pattern.exec(text.slice(Math.max(0, at - 40), at));
-    if (!named) continue;
     const row = dictionary.rowAt(text, at);
-    const [, tag] = named;
-    const [reading] = dictionary.readings(row);
+    // 煙 and 菸 are both 烟, whose page names them at its head.
+    if (!named || dictionary.cell("word", row) === word) continue;
+    const [, tag, fromForm = word] = named;
+    // 那 is another way to write 哪 only where it is read nǎ.
+    const place = text.slice(dictionary.linesOf(text)[row], at).split(READING_END).length - 1;
+    const { traditional, pinyin } = dictionary.readings(row)[place]!;
     const fromPinyin = text.slice(at + word.length + 1, text.indexOf("]", at));
     found.push({
       simplified: dictionary.cell("word", row),
-      traditional: reading!.traditional[0]!,
-      pinyin: dictionary.marked(reading!.pinyin),
+      // The rarest of its forms: 构 is mostly 構, and 搆 where it stands for 夠.
+      traditional: traditional.at(-1)!,
+      pinyin: dictionary.marked(pinyin),
       fromPinyin: dictionary.marked(fromPinyin),
+      fromForm,
       ...(tag && { tag }),
     });
   }

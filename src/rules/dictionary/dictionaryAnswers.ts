@@ -1,4 +1,5 @@
-import type { WordDetails } from "../words/words.ts";
+import type { WordComponent, WordDetails } from "../words/words.ts";
+import { partsAsDrawn } from "./components.ts";
 import { wordsIn } from "./cut.ts";
 import { briefDetailsOf, detailsOf } from "./details.ts";
 import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
@@ -32,6 +33,17 @@ export class DictionaryAnswers {
   /** A text in either script. */
   async inSimplified(written: string): Promise<string> {
     return (this.#simplifier ??= openSimplifier(this.#dictionary))(written);
+  }
+
+  /** What a character is made of for those who see its traditional form, by the decomposition of that: "⿰骨豊". */
+  async partsOf(decomposition: string): Promise<WordComponent[]> {
+    // Without a sign for their places they are parts of parts: nobody sees 廿中夫隹 in 難.
+    const shape = /^[⿰-⿻]/.test(decomposition) ? decomposition : "";
+    const parts = Array.from(shape.replace(/\P{Script=Han}/gu, ""), async (drawn) => ({
+      simplified: await this.inSimplified(drawn),
+      drawn,
+    }));
+    return partsAsDrawn(this.#dictionary, await Promise.all(parts));
   }
 
   details(word: string): WordDetails | null {

@@ -47,6 +47,8 @@ const wordVariant = record(
     traditional: field("traditional", text, ""),
     pinyin: required("pinyin", text),
     fromPinyin: required(["from_pinyin", "fromPinyin"], text),
+    /** The traditional form for which it stands: 靣 is 面, but never 麵. */
+    fromForm: optional("from_form", text),
     tag: optional("tag", text),
   },
   (variant) => ({ ...variant, traditional: variant.traditional || variant.simplified }),
@@ -194,10 +196,15 @@ export const sentencesFor = ({ sentences = [], hskLevel }: WordDetails, learnerL
 export function writtenApart(details: WordDetails, form = details.traditional): WordDetails {
   const all = Object.values(details.readings);
   if (!all.some(({ forms }) => forms)) return details;
-  const apart = all.flatMap(({ forms, main, ...reading }): WordReading[] =>
+  const apart = all.flatMap(({ forms, main, variants, ...reading }): WordReading[] =>
     forms
-      ? forms.map(({ traditional, entries }) => ({ ...reading, traditional: [traditional], entries }))
-      : [{ ...reading, ...(main && { main }) }],
+      ? forms.map(({ traditional, entries }) => ({
+          ...reading,
+          traditional: [traditional],
+          entries,
+          ...(variants && { variants: variants.filter(({ fromForm }) => fromForm === traditional) }),
+        }))
+      : [{ ...reading, ...(main && { main }), ...(variants && { variants }) }],
   );
   const { primary } = details;
   const isRead = ({ pinyin }: WordReading) => pinyin.normalize() === primary.pinyin?.normalize();

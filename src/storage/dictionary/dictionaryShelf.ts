@@ -2,7 +2,7 @@ import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { type Answered, type Asked, type Question, questionAddress } from "../../cloud/dictionaryCalls.ts";
 import { Dictionary, DictionaryAnswers, type DictionaryEntry } from "../../rules/dictionary/index.ts";
 import { pause } from "../../rules/time.ts";
-import type { WordDetails } from "../../rules/words/words.ts";
+import type { WordComponent, WordDetails } from "../../rules/words/words.ts";
 import { type FileSource, keptDictionary, loadDictionary } from "./dictionaryFile.ts";
 
 /** Who asked something goes on asking: the file would take the line from them. */
@@ -51,6 +51,10 @@ export class DictionaryShelf {
 
   inSimplified(written: string): Promise<string> {
     return this.#ask("inSimplified", written);
+  }
+
+  partsOf(decomposition: string): Promise<WordComponent[]> {
+    return this.#ask("partsOf", decomposition);
   }
 
   async details(word: string): Promise<WordDetails | undefined> {

@@ -49,6 +49,7 @@ function startDictionary(): DictionaryOnPhone {
     search: (text, showSensitive) => shelf().search(text, showSensitive),
     wordsIn: (sentence) => shelf().wordsIn(sentence),
     inSimplified: (written) => shelf().inSimplified(written),
+    partsOf: (decomposition) => shelf().partsOf(decomposition),
     details: (word) => shelf().details(word),
     briefDetails: (words) => shelf().briefDetails(words),
     entries: (words) => shelf().entries(words),

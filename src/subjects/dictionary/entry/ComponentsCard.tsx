@@ -78,6 +78,13 @@ const Components = observer(function Components({ details, editable }: Component
   );
 });
 
+/** A component as the learner's texts have it. */
+function useWrittenPart() {
+  const { toPreferredScript, traditionalOf } = useChineseWriting();
+  return ({ simplified, traditional }: WordComponent) =>
+    (traditionalOf && traditional) || toPreferredScript(simplified);
+}
+
 const Component = observer(function Component({
   component,
   definition,
@@ -85,7 +92,8 @@ const Component = observer(function Component({
   component: WordComponent;
   definition?: string;
 }) {
-  const { toPreferredScript, traditionalOf, lang } = useChineseWriting();
+  const { lang } = useChineseWriting();
+  const written = useWrittenPart()(component);
   const { simplified, traditional, pinyin } = component;
   const level = useLearner().use(wordRepository).levels?.get(simplified);
   return (
@@ -94,7 +102,7 @@ const Component = observer(function Component({
       className={css.component}
       onClick={() => journeys().openWordEntry(simplified, { pinyin, form: traditional })}
     >
-      <b lang={lang}>{(traditionalOf && traditional) || toPreferredScript(simplified)}</b>
+      <b lang={lang}>{written}</b>
       <span>
         <span className="tiny dim">{pinyin}</span>
         <span className={css.meaning}>
@@ -108,6 +116,7 @@ const Component = observer(function Component({
 
 const Editor = observer(function Editor({ editor }: { editor: ComponentsEditor }) {
   const { components, candidates, chosen } = editor;
+  const written = useWrittenPart();
   return (
     <Card className={css.editor}>
       <p>Select the best matching definition for each component</p>
@@ -119,7 +128,7 @@ const Editor = observer(function Editor({ editor }: { editor: ComponentsEditor }
       {candidates?.map((offered, place) => (
         <fieldset key={place} className={css.choices}>
           <legend>
-            {components[place]!.simplified} {components[place]!.pinyin}
+            {written(components[place]!)} {components[place]!.pinyin}
           </legend>
           {offered.map((definition) => (
             <button

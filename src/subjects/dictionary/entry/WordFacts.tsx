@@ -40,7 +40,12 @@ export const WordFacts = observer(function WordFacts({
         {!large && <WordSound word={word} pinyin={pinyin} />}
         {hskLevel > 0 && <LevelFlag level={hskLevel} />}
         {progress && progress.userWordLevel >= 0 && (
-          <WordProgressRow progress={progress} hskLevel={hskLevel} showAll={!large} />
+          <WordProgressRow
+            progress={progress}
+            hskLevel={hskLevel}
+            traditional={details.traditional}
+            showAll={!large}
+          />
         )}
       </div>
     </>

@@ -63,20 +63,9 @@ export function useStrokes(character: string): Answer<CharacterStrokes | null> {
 export function usePartsOf(strokes: CharacterStrokes | null | undefined): readonly WordComponent[] {
   const words = useLearner().use(wordRepository);
   const shape = strokes?.decomposition ?? "";
-  const parts = useAnswer(
-    useCallback(async () => {
-      const drawn = Array.from(shape).filter((part) => /\p{Script=Han}/u.test(part));
-      const simplified = await Promise.all(drawn.map((part) => words.inSimplified(part)));
-      return (await words.entries(simplified)).map((entry, place): WordComponent | undefined => {
-        const definition = entry?.gloss ?? entry?.senses[0];
-        if (!entry || !definition) return undefined;
-        return { simplified: entry.simplified, traditional: drawn[place]!, pinyin: entry.pinyin, definition };
-      });
-    }, [words, shape]),
-  ).value;
-  const told = parts?.filter((part) => part !== undefined) ?? [];
-  return told.length > 1 && told.length === parts?.length ? told : [];
+  return useAnswer(useCallback(() => words.partsOf(shape), [words, shape])).value ?? NO_PARTS;
 }
+const NO_PARTS: readonly WordComponent[] = [];
 
 /** The parts of a word for those who see it in another form: 媽 has 馬 in it. Undefined where the dictionary's are right. */
 export function usePartsAsWritten(word: string, written: string): readonly WordComponent[] | undefined {

@@ -13,6 +13,8 @@ interface WordProgressRowProps {
   progress: WordProgress;
   /** HSK level of the word, which colours the explanation. */
   hskLevel: number;
+  /** As it is written where it stands: 隻, though 只 alone stays as it is. */
+  traditional?: string;
 }
 
 /** Where a word stands and when it comes back, on request beside all levels. A tap explains it. */
@@ -25,10 +27,11 @@ export const WordProgressRow = ({ showAll, ...props }: WordProgressRowProps & { 
 const Explained = observer(function Explained({
   progress,
   hskLevel,
+  traditional,
   children,
 }: WordProgressRowProps & { children: ReactNode }) {
   const [open, setOpen] = useState(false);
-  const name = useWordText()(progress.simplified);
+  const name = useWordText()(progress.simplified, traditional);
   return (
     <>
       <button
@@ -50,13 +53,12 @@ const Explained = observer(function Explained({
 
 /** A word that has just risen: its level before and now. A tap explains it. */
 export function LevelChangeBadges({
-  progress,
-  hskLevel,
   showPrevious,
+  ...props
 }: WordProgressRowProps & { showPrevious?: boolean }) {
-  const { userWordLevel } = progress;
+  const { userWordLevel } = props.progress;
   return (
-    <Explained progress={progress} hskLevel={hskLevel}>
+    <Explained {...props}>
       <span className="line">
         {showPrevious && (
           <>

@@ -27,7 +27,7 @@ export const WordCard = observer(function WordCard({ details, headless, here }: 
   const components = usePartsAsWritten(word, (traditionalOf && traditional) || word) ?? details.components;
   const progress = useLearner().words.records.get(word);
   const standing = progress && isStudied(progress) && (
-    <WordProgressRow progress={progress} hskLevel={hskLevel} />
+    <WordProgressRow progress={progress} hskLevel={hskLevel} traditional={traditional} />
   );
   return (
     <div className="stack">

@@ -121,7 +121,14 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
     >
       {progress && (hasRisen || !progress.studyFulfilled) && (
         <span className={styles.risen}>
-          {hasRisen && <LevelChangeBadges progress={progress} hskLevel={word.hskLevel} showPrevious />}
+          {hasRisen && (
+            <LevelChangeBadges
+              progress={progress}
+              hskLevel={word.hskLevel}
+              traditional={word.traditional}
+              showPrevious
+            />
+          )}
           {progress.studyFulfilled ? (
             <Chip kind="gold" icon="arrow-up">
               Level up
