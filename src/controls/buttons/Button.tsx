@@ -1,5 +1,5 @@
 import "./buttons.css";
-import type { ReactNode } from "react";
+import type { KeyboardEvent, ReactNode } from "react";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 
 export interface ButtonProps {
@@ -31,6 +31,11 @@ export interface ButtonProps {
   href?: string;
   className?: string;
 }
+
+/** Enter that is held down would go on and press whatever has taken the button's place. */
+const pressOnce = (event: KeyboardEvent) => {
+  if (event.repeat && event.key === "Enter") event.preventDefault();
+};
 
 export function Button({
   children,
@@ -76,6 +81,7 @@ export function Button({
       aria-pressed={pressed}
       aria-disabled={resting || undefined}
       aria-busy={busy || undefined}
+      onKeyDown={pressOnce}
       onClick={busy ? undefined : resting ? onEarly : onClick}
     >
       {content}

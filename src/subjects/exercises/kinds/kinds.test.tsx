@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
@@ -75,6 +76,17 @@ test("a tap beside the options takes the choice back, until it is judged", async
   expect(answer).toHaveBeenCalledWith(goodbye, true);
   await screen.getByText("Choose the word").click();
   await expect.element(screen.getByRole("button", { name: "Continue" })).toBeVisible();
+});
+
+test("Enter that is held down shows the answer, and doesn't go on to the next exercise", async () => {
+  const choice = { options: ["你好", "再见"], correct: [1] };
+  const { screen, next } = await show("selectCharWithIcon", { choice });
+  await screen.getByRole("button", { name: "再见" }).click();
+  screen.getByRole("button", { name: "Check" }).element().focus();
+  await userEvent.keyboard("{Enter>9/}");
+  await expect.element(screen.getByRole("button", { name: "Continue" })).toBeVisible();
+  await userEvent.keyboard("{Enter>9/}");
+  expect(next).toHaveBeenCalledOnce();
 });
 
 test("a mistake in matching counts for the word that was tapped, not for the one whose partner it got", async () => {
