@@ -65,6 +65,9 @@ test("the words of a day end with it, and a word is new only once", () => {
   const first = noteWord(undefined, before, after, true, TODAY);
   expect(first).toEqual({ day: TODAY, studied: ["吃"], leveled: ["吃"], fresh: ["吃"] });
   expect(noteWord(first, after, after, true, TODAY)).toEqual(first);
+  // Above the gold medal a word only rests longer.
+  const [gold, resting] = [4, 5].map((userWordLevel) => ({ ...before, userWordLevel }));
+  expect(noteWord(undefined, gold, resting!, true, TODAY).leveled).toEqual([]);
   expect(noteWord(first, before, before, false, TODAY)).toBe(first);
   const tomorrow = addDays(TODAY, 1);
   expect(wordsOfDay(first, tomorrow).studied).toEqual([]);

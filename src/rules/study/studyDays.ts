@@ -2,6 +2,7 @@
 import { addDays, type Day, daysBetween } from "../calendar.ts";
 import type { DayCounts, DayProgress } from "./dayProgress.ts";
 import type { WordProgress } from "../words/wordProgress.ts";
+import { shownLevel } from "../words/wordSchedule.ts";
 
 /** Words a day that keep the streak. */
 export const DAILY_GOAL = 10;
@@ -43,12 +44,12 @@ export function noteWord(
 ): DayWords {
   const lists = wordsOfDay(words, today);
   if (!isCorrect) return lists;
-  const levelBefore = before?.userWordLevel ?? -1;
+  const levelBefore = shownLevel(before);
   const word = after.simplified;
   return {
     day: today,
     studied: withWord(lists.studied, word),
-    leveled: after.userWordLevel > levelBefore ? withWord(lists.leveled, word) : lists.leveled,
+    leveled: shownLevel(after) > levelBefore ? withWord(lists.leveled, word) : lists.leveled,
     fresh: levelBefore < 0 ? withWord(lists.fresh, word) : lists.fresh,
   };
 }

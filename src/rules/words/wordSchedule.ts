@@ -23,6 +23,9 @@ const TOP = WORD_LEVELS.length - 1;
 /** The highest level that people see; above it a word only rests longer. */
 export const TOP_SHOWN_LEVEL = 4;
 export const SHOWN_LEVELS = Array.from({ length: TOP_SHOWN_LEVEL + 1 }, (_, level) => level);
+/** Below 0 for a word that isn't studied yet. */
+export const shownLevel = (word: Pick<WordProgress, "userWordLevel"> | undefined) =>
+  Math.min(word?.userWordLevel ?? -1, TOP_SHOWN_LEVEL);
 /** From the level above this one on, a single right answer raises a word and a single mistake brings it back here. */
 const SAFE = 4;
 

@@ -7,7 +7,7 @@ import { latestActivity, userStatistics } from "../../rules/study/statistics.ts"
 import { countsOf, DAILY_GOAL, FLAMES, NO_WORDS, streakOn } from "../../rules/study/studyDays.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
-import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../rules/words/wordSchedule.ts";
+import { SHOWN_LEVELS, shownLevel } from "../../rules/words/wordSchedule.ts";
 import { leavingPerson } from "../collections/notes.ts";
 import type { Documents } from "../documents/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
@@ -105,7 +105,7 @@ async function countWords(documents: Documents, uid: string): Promise<Record<str
     const word = wordProgressFromDocument(documents.readFields(path, LEVEL_FIELDS), 0, () => {});
     if (!word || word.userWordLevel < 0) continue;
     const ofLevel = (counts[`hsk${word.hskLevel}`] ??= SHOWN_LEVELS.map(() => 0));
-    ofLevel[Math.min(word.userWordLevel, TOP_SHOWN_LEVEL)]! += 1;
+    ofLevel[shownLevel(word)]! += 1;
   }
   return counts;
 }

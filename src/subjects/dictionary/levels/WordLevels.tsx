@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Fragment, useState, type ReactNode } from "react";
 import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../../controls/index.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
-import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../../rules/words/wordSchedule.ts";
+import { SHOWN_LEVELS, shownLevel } from "../../../rules/words/wordSchedule.ts";
 import { capitalised } from "../../../rules/wording.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useWordText } from "../words/useWordText.ts";
@@ -37,7 +37,7 @@ const Explained = observer(function Explained({
       <button
         type="button"
         className={css.row}
-        aria-label={`Explain word level ${Math.min(progress.userWordLevel, TOP_SHOWN_LEVEL) + 1} of ${name}`}
+        aria-label={`Explain word level ${shownLevel(progress) + 1} of ${name}`}
         onClick={() => setOpen(true)}
       >
         {children}

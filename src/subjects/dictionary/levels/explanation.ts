@@ -1,8 +1,12 @@
 import { dayOf, dayText } from "../../../rules/calendar.ts";
-import { isAccurate, TOP_SHOWN_LEVEL, waitEnds, WORD_LEVELS } from "../../../rules/words/wordSchedule.ts";
+import {
+  isAccurate,
+  shownLevel,
+  TOP_SHOWN_LEVEL,
+  waitEnds,
+  WORD_LEVELS,
+} from "../../../rules/words/wordSchedule.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
-
-/** The highest level that people see; above it a word only rests longer. */
 
 /** "now" for what is due, "today", otherwise the day: "31 Jan". */
 export function relativeDayText(moment: number, now: number): string {
@@ -17,7 +21,7 @@ interface Requirement {
 
 /** The levels to show: the one a word is on, and the next as soon as enough answers were right. */
 export function levelsAhead(word: WordProgress): number[] {
-  const level = Math.min(word.userWordLevel, TOP_SHOWN_LEVEL);
+  const level = shownLevel(word);
   return level < TOP_SHOWN_LEVEL && isAccurate(word) ? [level, level + 1] : [level];
 }
 

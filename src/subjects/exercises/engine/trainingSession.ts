@@ -10,7 +10,7 @@ import {
   type OpenQuestion,
   type WordMeaning,
 } from "../../../rules/texts/texts.ts";
-import { TOP_SHOWN_LEVEL } from "../../../rules/words/wordSchedule.ts";
+import { shownLevel } from "../../../rules/words/wordSchedule.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import { readAs, type WordDetails } from "../../../rules/words/words.ts";
 import {
@@ -131,9 +131,6 @@ export function startSession(material: SessionMaterial, moment: Moment): Session
     moment,
   );
 }
-
-/** Above it a word only rests longer, and people see no change. */
-const shownLevel = (word: WordProgress | undefined) => Math.min(word?.userWordLevel ?? -1, TOP_SHOWN_LEVEL);
 
 /** Notes an answer; the record itself comes from `answerWord`. A matching exercise notes one for each word. */
 export const noteAnswer = (
