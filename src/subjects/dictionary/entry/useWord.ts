@@ -59,13 +59,15 @@ export function useStrokes(character: string): Answer<CharacterStrokes | null> {
   return useAnswer(useCallback(async () => (await words.strokes(character)) ?? null, [words, character]));
 }
 
+const NO_PARTS: readonly WordComponent[] = [];
+
 /** What a character as it is drawn is made of: 體 of 骨 and 豊. Nothing where a part has no meaning to tell. */
 export function usePartsOf(strokes: CharacterStrokes | null | undefined): readonly WordComponent[] {
   const words = useLearner().use(wordRepository);
   const shape = strokes?.decomposition ?? "";
-  return useAnswer(useCallback(() => words.partsOf(shape), [words, shape])).value ?? NO_PARTS;
+  const parts = useAnswer(useCallback(async () => words.partsOf(shape), [words, shape]));
+  return parts.value ?? NO_PARTS;
 }
-const NO_PARTS: readonly WordComponent[] = [];
 
 /** The parts of a word for those who see it in another form: 媽 has 馬 in it. Undefined where the dictionary's are right. */
 export function usePartsAsWritten(word: string, written: string): readonly WordComponent[] | undefined {
