@@ -2,13 +2,13 @@ import { expect, test, type Page } from "@playwright/test";
 import { DAY } from "../src/rules/time.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { buttonsOutside, LARGE_TEXT } from "./support/reach.ts";
-import { answerFirstQuestions, openApp, press, tellServer } from "./support/visitor.ts";
+import { answerFirstQuestions, callServer, openApp, press, tellServer } from "./support/visitor.ts";
 
 /** A new article of the teacher, which the server has finished. */
 async function writeArticle(page: Page, uid: string, title: string) {
   const id = Array.from({ length: 20 }, () => "abcdefghij"[Math.floor(Math.random() * 10)]).join("");
   const article = { title, text: "你好！我喝茶。", category: "food", date: "2027-01-31" };
-  await tellServer(page, uid, ["call", 1, "create_article", { id, ...article, isDialogue: false }]);
+  await callServer(page, uid, "createArticle", { id, ...article, isDialogue: false });
   return id;
 }
 

@@ -328,6 +328,36 @@ test("on a full phone the app goes on, and what it writes still arrives", async 
   expect(phone.reported.join()).toContain("outbox: QuotaExceededError");
 });
 
+test("news that found no room on the phone comes again after a restart", async () => {
+  const guest = await aGuest();
+  const [phone, tablet] = [aPhone(guest), aPhone(guest)];
+  const path = characterProgress.at(guest.uid, "好");
+  const other = await tablet.aTab();
+  const count = () =>
+    other.write({ do: "merge", path, changes: [characterProgress.change("timesCorrect", "inc", 1)] })
+      .delivered;
+  const follow = (tab: CloudClient) => {
+    const shown: { data?: Data | null; fromServer?: boolean } = {};
+    tab.follow(path, { changed: (news) => void Object.assign(shown, news) });
+    return shown;
+  };
+  await count();
+  const first = await phone.aTab();
+  const before = follow(first);
+  await eventually(() => expect(before).toMatchObject({ data: { timesCorrect: 1 }, fromServer: true }));
+  await first.flush();
+  phone.disk.isFull = true;
+  await count();
+  await eventually(() => expect(before).toMatchObject({ data: { timesCorrect: 2 } }));
+  await first.close();
+  phone.disk.isFull = false;
+  const second = await phone.aTab();
+  const after = follow(second);
+  await eventually(() => expect(after.fromServer).toBe(true));
+  expect(after.data).toMatchObject({ timesCorrect: 2 });
+  await Promise.all([second.close(), other.close()]);
+});
+
 test("a phone that was full and forgot how far it had counted loses no write, and sends none twice", async () => {
   const guest = await aGuest();
   const phone = aPhone(guest);

@@ -1,10 +1,9 @@
 import { expect, test, type Browser, type Page } from "@playwright/test";
 import type { Data } from "../src/cloud/documents.ts";
-import { callFrame } from "../src/cloud/functions.ts";
 import { pick, shuffled } from "../src/rules/chance.ts";
 import { teacherClass } from "../src/rules/people/classes.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
-import { openApp, tellServer } from "./support/visitor.ts";
+import { callServer, openApp, tellServer } from "./support/visitor.ts";
 
 /** Each phone opens three things. `PHONES=67 npx playwright test tests/openings.spec.ts --trace off` tells what was open. */
 const PHONES = Number(process.env.PHONES ?? 1);
@@ -35,7 +34,7 @@ const mayAsk = () => {
 async function openClass(teacher: Page) {
   const uid = await signInAsAdministrator(teacher);
   const classId = crypto.randomUUID();
-  await tellServer(teacher, uid, callFrame("openClass", { classId, name: "Panda" })(1));
+  await callServer(teacher, uid, "openClass", { classId, name: "Panda" });
   const opened = (await tellServer(teacher, uid, ["get", 1, teacherClass.at(uid, classId)])) as Data;
   return `/teaching?key=${opened.invitation_link as string}`;
 }

@@ -8,7 +8,7 @@ import {
   expectNotice,
   openApp,
   press,
-  tellServer,
+  callServer,
 } from "./support/visitor.ts";
 
 test("two people: a link, a sign-up, a follow, a family and its end", async ({ page, browser }) => {
@@ -86,7 +86,7 @@ test("lists follow what happens elsewhere: whom one follows, and what a new role
   const root = await browser.newContext();
   const office = await root.newPage();
   const admin = await signInAsAdministrator(office);
-  await tellServer(office, admin, ["call", 1, "set_role", { email, role: "teacher" }]);
+  await callServer(office, admin, "setRole", { email, role: "teacher" });
   await expect(tablet.getByRole("button", { name: "Classes", exact: true })).toBeVisible();
   await Promise.all([tablet.context(), away, root].map((phone) => phone.close()));
 });

@@ -1,7 +1,7 @@
 import { expect, test, type Page } from "@playwright/test";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { practiseTea } from "./support/practise.ts";
-import { openApp, press, silence, tellServer } from "./support/visitor.ts";
+import { callServer, openApp, press, silence } from "./support/visitor.ts";
 
 /** The four figures of a profile: "3 day streak", "1 word studied". */
 const figuresOn = async (page: Page) =>
@@ -28,8 +28,8 @@ test("a learner, a friend and the teacher read the same figures", async ({ page:
   const teacher = await office.newPage();
   const root = await signInAsAdministrator(teacher);
   const classId = crypto.randomUUID().replaceAll("-", "");
-  await tellServer(teacher, root, ["call", 1, "open_class", { classId, name: "Tea" }]);
-  await tellServer(tom, uid, ["call", 1, "addStudentToClass", { classId, teacherId: root }]);
+  await callServer(teacher, root, "openClass", { classId, name: "Tea" });
+  await callServer(tom, uid, "joinClass", { classId, teacherId: root });
   await teacher.goto(`/person/${uid}`);
   await expect(teacher.getByRole("heading", { name })).toBeVisible();
   await expect.poll(() => figuresOn(teacher)).toEqual(await figuresOn(tom));

@@ -15,7 +15,7 @@ import { Navigation } from "./navigation/navigation.ts";
 import { sectionMemory } from "./navigation/sectionMemory.ts";
 import { keepAppOnPhone } from "./offline.ts";
 import { Root } from "./Root.tsx";
-import { fetchLinkedPage } from "./shell/fetchAhead.ts";
+import { fetchLinkedPage } from "./shell/fetchScreensAhead.ts";
 import { leadTheWay } from "./session/arrival.ts";
 import { Session } from "./session/session.ts";
 import { InsecurePage } from "./session/SessionPages.tsx";

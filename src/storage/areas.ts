@@ -1,7 +1,7 @@
 import type { Data, Value } from "../cloud/documents.ts";
 
 /**
- * Everything that lies on a learner's phone: what each area holds, by key.
+ * What lies on a learner's phone and belongs to one person: what each area holds, by key.
  * A new area adds a line here and one in AREAS.
  */
 export interface AreaContents {

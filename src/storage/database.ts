@@ -1,4 +1,4 @@
-/** The one IndexedDB database of the app, as promises. */
+/** The IndexedDB database of what learners do, as promises. Recordings have one of their own. */
 export interface Sealed {
   readonly iv: Uint8Array<ArrayBuffer>;
   readonly bytes: ArrayBuffer;

@@ -29,7 +29,7 @@ export interface OutboxShelf {
 
 type Lines = Readonly<Record<AreaGroup, Pick<DeviceStore, keyof DeviceStore>>>;
 
-/** The storage of this phone: `await phone.unlock(uid, key)`, then areas of that person. */
+/** The storage of this phone: `await phone.keepKey(uid, key)`, then areas of that person. */
 export class Phone {
   readonly #lines: Lines;
 

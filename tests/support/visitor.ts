@@ -1,5 +1,6 @@
 import { expect, type Page } from "@playwright/test";
 import type { Data, Write } from "../../src/cloud/documents.ts";
+import { type Argument, callFrame, type FunctionName } from "../../src/cloud/functions.ts";
 import { MOST_WRITES_IN_A_FRAME, SOCKET_PATH } from "../../src/cloud/protocol.ts";
 
 interface Wishes {
@@ -44,6 +45,14 @@ export const tellServer = (page: Page, uid: string, frame: readonly unknown[]) =
   );
 
 type Listening = typeof globalThis & { said?: string[] };
+
+/** Calls a function of the server by name: `callServer(page, uid, "openClass", { classId, name })`. */
+export const callServer = <Name extends FunctionName>(
+  page: Page,
+  uid: string,
+  name: Name,
+  argument: Argument<Name>,
+) => tellServer(page, uid, callFrame(name, argument)(1));
 
 /** Notices pass by within seconds, which a busy machine may miss: what they say is written down. */
 const writeNoticesDown = (page: Page) =>

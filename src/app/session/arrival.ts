@@ -8,7 +8,7 @@ import { openUnasked, type Unasked } from "../../controls/index.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { isOutside } from "../navigation/places.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
-import { fetchScreensAhead } from "../shell/fetchAhead.ts";
+import { fetchScreensAhead } from "../shell/fetchScreensAhead.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
 import type { Session } from "./session.ts";
 import { noticesQuestion } from "./noticesQuestion.ts";

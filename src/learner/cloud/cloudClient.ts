@@ -10,7 +10,9 @@ import {
   type Reply,
 } from "../../cloud/functions.ts";
 import { arranged, matches } from "../../cloud/match.ts";
+import { pushAccess } from "../../rules/people/notice.ts";
 import { collectionOf } from "../../rules/records/address.ts";
+import { usageSummary } from "../../rules/study/statistics.ts";
 import {
   type Action,
   type FrameFromServer,
@@ -143,7 +145,8 @@ export class CloudClient implements Cloud {
   }
 
   get unsent() {
-    return this.#outbox.unsent;
+    const { uid } = this.#surroundings;
+    return this.#outbox.unsentBut([usageSummary.at(uid), pushAccess.at(uid)]);
   }
 
   hurry() {

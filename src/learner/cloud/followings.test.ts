@@ -41,3 +41,19 @@ test.each([
     expect(await takenAfterBreak(second, [])).toBe(2);
   },
 );
+
+test("a document that leaves one list for another stays on the phone", () => {
+  const copy = new PhoneCopy(new Map(), new MemoryArea(), true);
+  let ticket = 0;
+  const connection = { live: true, send: () => {}, nextTicket: () => ++ticket };
+  const followings = new Followings(copy, new Map(), connection, () => {});
+  for (const state of ["open", "closed"])
+    followings.follow({ collection: "a", where: [["state", "==", state]] }, { changed: () => {} });
+  followings.caughtUp(["snap", 1, 5, [{ path: "a/1", data: { state: "open" } }], 1]);
+  followings.caughtUp(["snap", 2, 5, [], 0]);
+  followings.changed(6, [
+    [1, [], ["a/1"]],
+    [2, [{ path: "a/1", data: { state: "closed" } }], []],
+  ]);
+  expect(copy.shown("a/1")).toEqual({ state: "closed" });
+});

@@ -29,9 +29,6 @@ export class Parcel {
   }
 }
 
-/** Minutes of use, and where notices reach this phone. */
-const APPS_OWN = /^athena\/|\/private\/data_access$/;
-
 /**
  * The queue of actions that the server has not confirmed; screens show them at once (optimistic updates). It numbers
  * them, so that each is executed exactly once, however often the connection breaks or the app starts again.
@@ -94,9 +91,10 @@ export class Outbox {
       .length;
   }
 
-  get unsent() {
+  /** How many hold more than what the app writes into these documents by itself. */
+  unsentBut(appsOwn: readonly string[]) {
     const isPersons = ({ action }: Parcel) =>
-      isFunctionCall(action) || action.some(({ path }) => !APPS_OWN.test(path));
+      isFunctionCall(action) || action.some(({ path }) => !appsOwn.includes(path));
     return [...this.parcels.values()].filter(isPersons).length;
   }
 

@@ -90,7 +90,7 @@ test("a word that knows its level waits for the end of the wait", () => {
   expect(answer(onLevel(2, 1), true).nextTraining).toBe(NOW + 3 * DAY);
 });
 
-test("a wrongly written character is no mistake of the word", () => {
+test("a wrongly written character counts as no mistake of its level", () => {
   const word = answer(onLevel(2, 1), false, "writeCharWithPinyinAndEnglish");
   expect(word).toMatchObject({
     inCorrectAtLevel: [0, 0, 0],
