@@ -67,8 +67,8 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
   protected override take(data: Data, fromServer: boolean) {
     this.spoken = speakingTime.fromCloud(data).byDay;
     if (this.#taken) {
-      const { playedShowcase } = localPreferences.fromCloud(data);
-      this.value = { ...this.value, playedShowcase };
+      const { playedShowcase, introLearningPathShown } = localPreferences.fromCloud(data);
+      this.value = { ...this.value, playedShowcase, introLearningPathShown };
       return;
     }
     this.#taken = fromServer;
