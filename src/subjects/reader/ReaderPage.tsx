@@ -11,7 +11,6 @@ import {
   TakesLong,
   ChineseWritingContext,
   useAuthorsWriting,
-  useChineseWriting,
 } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { playCue } from "../../learner/sound/cues.ts";
@@ -125,12 +124,10 @@ const Waiting = ({ onRetry }: { onRetry: () => void }) => (
 /** The text opens once: another script or font shows without starting over. */
 function OpenText({ text }: { text: LearningText }) {
   const learner = useLearner();
-  const writing = useChineseWriting();
   const [reader] = useState(
     () =>
       new Reader(text, {
         learner,
-        writing,
         words: learner.use(wordRepository),
         player: new SoundPlayer(new SoundFiles()),
         isRecorded,

@@ -66,12 +66,10 @@ async function open(
 ) {
   const player = aPlayer({ missing });
   const learnerWith = aLearner(wishes);
-  const writing = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
   await learnerWith.learner.ready;
   const reader = new Reader(text, {
     learner: learnerWith.learner,
     player,
-    writing,
     words: { levels: undefined, kindsOf: async () => () => "" },
     openUnasked,
     unheard,
@@ -327,7 +325,6 @@ test("switching modes keeps one end and remembers the choice for this kind of te
   const again = new Reader(reader.text, {
     learner,
     player: aPlayer(),
-    writing: { lang: "zh-Hans", toPreferredScript: String },
     words: { levels: undefined, kindsOf: async () => () => "" },
     openUnasked: opensAtOnce,
   });

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { LearningText } from "../../rules/texts/texts.ts";
-import type { openUnasked, useChineseWriting } from "../../controls/index.ts";
+import type { openUnasked } from "../../controls/index.ts";
 import type { TextProgress } from "../../rules/texts/textProgress.ts";
 import { latestActivity } from "../../rules/study/statistics.ts";
 import type { Known } from "../../learner/knowledge.ts";
@@ -52,13 +52,9 @@ const WAITS = {
   favorite: 800,
 };
 
-/** How the learner reads Chinese. */
-type Writing = Pick<ReturnType<typeof useChineseWriting>, "toPreferredScript" | "lang">;
-
 interface ReaderSurroundings {
   readonly learner: Learner;
   readonly player: Player;
-  readonly writing: Writing;
   readonly words: Pick<WordRepository, "levels" | "kindsOf">;
   readonly isRecorded?: (path: string) => Promise<boolean>;
   readonly playCue?: (cue: Cue) => void;
@@ -84,7 +80,6 @@ export class Reader {
   cards: { readonly line: number; readonly words: readonly string[] } | null = null;
 
   readonly #learner: Learner;
-  readonly #writing: Writing;
   readonly #words: Pick<WordRepository, "levels" | "kindsOf">;
   readonly #playCue: (cue: Cue) => void;
   readonly #prepareWord: (word: string, pinyin: string) => void;
@@ -102,7 +97,7 @@ export class Reader {
   #openedAt = 0;
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
-    const { learner, player, writing, words } = surroundings;
+    const { learner, player, words } = surroundings;
     const {
       isRecorded = async () => false,
       playCue = () => {},
@@ -112,7 +107,6 @@ export class Reader {
     this.text = text;
     this.variant = variantOf(text);
     this.#learner = learner;
-    this.#writing = writing;
     this.#words = words;
     this.#playCue = playCue;
     this.#prepareWord = prepareWord;
@@ -283,7 +277,7 @@ export class Reader {
       const arranging = this.orders.get(place)!;
       this.flow = waitForJudgement(this.flow);
       const judges = { cloud: this.#learner.cloud, words: this.#words };
-      const judged = await judgeOrder(arranging, line, this.#writing, judges);
+      const judged = await judgeOrder(arranging, line, judges);
       // The learner may have started over meanwhile, or have moved a word.
       if (this.orders.get(place) !== arranging) return;
       recordOrder(judged, line, this.#learner.surroundings);
@@ -297,10 +291,8 @@ export class Reader {
     const item = this.flow.items[place];
     const { random } = this.#learner.surroundings;
     if (item?.kind === "choice") this.choices.set(place, beginChoosing(item.question, random));
-    if (item?.kind === "arrange") {
-      const { toPreferredScript } = this.#writing;
-      this.orders.set(place, beginArranging(this.text.sentences[item.line]!, toPreferredScript, random));
-    }
+    if (item?.kind === "arrange")
+      this.orders.set(place, beginArranging(this.text.sentences[item.line]!, random));
   }
 
   restart() {

@@ -56,7 +56,6 @@ async function aReader(seed: number) {
   const reader = new Reader(theText(seed % 2 === 0), {
     learner,
     player,
-    writing: { lang: "zh-Hans", toPreferredScript: (word) => word },
     words: { levels: new Map([["喝", 1]]), kindsOf: async () => () => "" },
     openUnasked({ open, fits }) {
       const opening = setTimeout(() => fits?.() !== false && open(), chance() < 0.5 ? 0 : 2000);

@@ -7,7 +7,8 @@ import {
   useArrowKeys,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import { compare, placeTile, takeBack, type Arranging } from "./arranging.ts";
+import { escaped } from "../../../rules/escaped.ts";
+import { compare, placeTile, sentenceOf, takeBack, wordsOf, type Arranging } from "./arranging.ts";
 import styles from "./ArrangeCard.module.css";
 
 /** Short meanings below the words that still lie in the bank. */
@@ -38,8 +39,11 @@ const DRAG_FROM = 8;
 
 /** Words to tap or drag into the answer line. */
 export function ArrangeCard({ translation, arranging, onChange, hints }: ArrangeCardProps) {
-  const { lang } = useChineseWriting();
-  const { tiles, placed, verdict, explanation, sentence, model } = arranging;
+  const { lang, writtenLine } = useChineseWriting();
+  const { line, tiles, placed, verdict, explanation } = arranging;
+  const written = writtenLine(line.tSimplified, line.tPinyin);
+  const textOf = (tile: number) => written[tiles[tile]!.place];
+  const sentence = sentenceOf(arranging);
   const answerKeys = useArrowKeys<HTMLDivElement>();
   const bankKeys = useArrowKeys<HTMLDivElement>();
   const start = useRef({ x: 0, y: 0 });
@@ -49,16 +53,16 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
   const isFamiliar = (tile: number) => hints?.isFamiliar(tiles[tile]!.word) ?? true;
   const familiarFirst = (order: readonly number[]) =>
     order.toSorted((one, other) => Number(isFamiliar(other)) - Number(isFamiliar(one)));
-  const textOf = (order: readonly number[]) => order.map((tile) => tiles[tile]!.text).join("");
   const shuffled = familiarFirst([...tiles.keys()]);
   // Chance may leave the words as they stand in the sentence, and then there is nothing to do.
-  const bank = textOf(shuffled) === sentence ? familiarFirst([...tiles.keys()].toReversed()) : shuffled;
+  const isInOrder = shuffled.map((tile) => tiles[tile]!.word).join("") === sentence;
+  const bank = isInOrder ? familiarFirst([...tiles.keys()].toReversed()) : shuffled;
 
   const placeBelow = (x: number, y: number) => {
-    const line = answerKeys.ref.current!;
-    const box = line.getBoundingClientRect();
+    const answer = answerKeys.ref.current!;
+    const box = answer.getBoundingClientRect();
     if (x < box.left || x > box.right || y < box.top - 20 || y > box.bottom + 20) return null;
-    const others = [...line.querySelectorAll<HTMLElement>("[data-place]")];
+    const others = [...answer.querySelectorAll<HTMLElement>("[data-place]")];
     const before = others.findIndex((other) => {
       const { left, width, top, bottom } = other.getBoundingClientRect();
       return y < top || (y <= bottom && x < left + width / 2);
@@ -96,12 +100,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
     drag?.tile === tile ? { transform: `translate(${drag.x}px, ${drag.y}px)`, zIndex: 2 } : undefined;
 
   const isJudged = verdict !== undefined && verdict !== "notJudged";
-  const pieces =
-    verdict &&
-    compare(
-      placed.map((tile) => tiles[tile]!.text),
-      verdict === "wrong" ? sentence : "",
-    );
+  const pieces = verdict && compare(wordsOf(arranging), verdict === "wrong" ? sentence : "");
   return (
     <Card className={styles.card}>
       <div className={styles.task}>
@@ -138,16 +137,16 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
             disabled={verdict !== undefined}
             {...handlers(tile, () => onChange(takeBack(arranging, tile)))}
           >
-            {tiles[tile]!.text}
+            {textOf(tile)}
           </button>
         ))}
         {isJudged && <AnswerMark right={verdict !== "wrong"} />}
       </div>
-      {explanation && <p>{explanation}</p>}
+      {explanation && <p>{inScript(explanation, line.tSimplified, written)}</p>}
       {verdict === "wrong" && <p className="small dim">The words in red stand elsewhere in the sentence:</p>}
       {(verdict === "wrong" || verdict === "notJudged") && (
         <p className="zh card-size" lang={lang}>
-          {model}
+          {written.join("")}
         </p>
       )}
       {verdict === "notJudged" && (
@@ -158,11 +157,10 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
       {!verdict && (
         <div {...bankKeys} className={styles.bank} lang={lang} aria-label="Words" role="group">
           {bank.map((tile) => {
-            const { text, word } = tiles[tile]!;
-            const hint = showsAllHints || !isFamiliar(tile) ? hints?.meaningOf(word) : undefined;
+            const hint = showsAllHints || !isFamiliar(tile) ? hints?.meaningOf(tiles[tile]!.word) : undefined;
             const content = (
               <>
-                {text}
+                {textOf(tile)}
                 {hint && <small lang="en">{hint}</small>}
               </>
             );
@@ -186,4 +184,11 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
       )}
     </Card>
   );
+}
+
+/** An explanation speaks of the words of the sentence: they look as they do there. */
+function inScript(explanation: string, words: readonly string[], written: readonly string[]) {
+  const longestFirst = words.toSorted((one, other) => other.length - one.length);
+  const anyWord = new RegExp(longestFirst.map(escaped).join("|"), "gu");
+  return explanation.replace(anyWord, (word) => written[words.indexOf(word)]!);
 }

@@ -13,7 +13,6 @@ import {
 } from "./arranging.ts";
 import { judgeOrder, recordOrder } from "./judgeOrder.ts";
 
-const asIs = (word: string) => word;
 const line = {
   tSimplified: ["他", "说", "他", "明天", "来", "……", "。"],
   simplifiedAlt: ["明天来，他说他。"],
@@ -23,17 +22,16 @@ const line = {
 const inOrder = () => 0.999;
 
 test("a word that stands twice has two tiles, punctuation has none", () => {
-  let arranging = beginArranging(line, asIs, inOrder);
-  expect(arranging.tiles.map(({ text }) => text)).toEqual(["他", "说", "他", "明天", "来"]);
-  expect(arranging.model).toBe("他说他明天来……。");
+  let arranging = beginArranging(line, inOrder);
+  expect(arranging.tiles.map(({ word }) => word)).toEqual(["他", "说", "他", "明天", "来"]);
   for (const tile of [2, 1, 0, 3]) arranging = placeTile(arranging, tile);
   expect(allPlaced(arranging)).toBe(false);
   arranging = placeTile(arranging, 4);
-  expect([allPlaced(arranging), knownVerdict(arranging, line, asIs)]).toEqual([true, "right"]);
+  expect([allPlaced(arranging), knownVerdict(arranging, line)]).toEqual([true, "right"]);
 });
 
 test("tiles move inside the answer, go back, and stay once judged", () => {
-  let arranging = beginArranging(line, asIs, inOrder);
+  let arranging = beginArranging(line, inOrder);
   for (const tile of [3, 4, 0]) arranging = placeTile(arranging, tile);
   arranging = placeTile(arranging, 3, 2);
   expect(answerOf(arranging)).toBe("来明天他");
@@ -44,10 +42,10 @@ test("tiles move inside the answer, go back, and stay once judged", () => {
 });
 
 test("an order that the author also accepts is right, whatever its punctuation", () => {
-  let arranging = beginArranging(line, asIs, inOrder);
+  let arranging = beginArranging(line, inOrder);
   for (const tile of [3, 4, 0, 1, 2]) arranging = placeTile(arranging, tile);
-  expect(knownVerdict(arranging, line, asIs)).toBe("otherRight");
-  expect(knownVerdict(takeBack(arranging, 3), line, asIs)).toBeUndefined();
+  expect(knownVerdict(arranging, line)).toBe("otherRight");
+  expect(knownVerdict(takeBack(arranging, 3), line)).toBeUndefined();
 });
 
 test("without a connection the rules of word order judge, and what they can't tell is no mistake", async () => {
@@ -62,12 +60,8 @@ test("without a connection the rules of word order judge, and what they can't te
     return (word: string) => (word === "忙" ? "adj" : "");
   };
   const judge = async (order: readonly number[]) => {
-    const arranging = order.reduce(
-      (all, tile) => placeTile(all, tile),
-      beginArranging(sentence, asIs, inOrder),
-    );
-    const writing = { lang: "zh-Hans", toPreferredScript: asIs };
-    const judged = await judgeOrder(arranging, sentence, writing, { cloud, words: { kindsOf } });
+    const arranging = order.reduce((all, tile) => placeTile(all, tile), beginArranging(sentence, inOrder));
+    const judged = await judgeOrder(arranging, sentence, { cloud, words: { kindsOf } });
     return [judged.verdict, judged.explanation];
   };
   expect(await judge([1, 0, 2, 3, 4, 5])).toEqual(["otherRight", undefined]);
@@ -81,7 +75,7 @@ test("judged orders are counted for the authors", () => {
   const { cloud, learner } = aLearner();
   const sentence = { ...line, id: "12_a" };
   const answer = (order: readonly number[], verdict: Verdict) => {
-    const arranging = order.reduce((all, tile) => placeTile(all, tile), beginArranging(line, asIs, inOrder));
+    const arranging = order.reduce((all, tile) => placeTile(all, tile), beginArranging(line, inOrder));
     recordOrder({ ...arranging, verdict }, sentence, learner.surroundings);
   };
   answer([0, 1, 2, 3, 4], "right");

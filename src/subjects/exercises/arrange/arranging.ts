@@ -3,44 +3,34 @@ import type { DialogueLine } from "../../../rules/texts/texts.ts";
 import { shuffled, type Chance } from "../../../rules/chance.ts";
 
 interface WordTile {
-  /** As the learner reads it, simplified or traditional. */
-  readonly text: string;
-  /** As records know it. */
   readonly word: string;
+  /** In the line. */
+  readonly place: number;
 }
 
 export type Verdict = "right" | "otherRight" | "wrong" | "notJudged";
 
 /**
- * The words of a sentence to put in order. Places hold tile numbers: a word that stands twice in the
- * sentence has two tiles of its own.
+ * The words of a sentence to put in order, in simplified characters: `ArrangeCard` writes them as the learner reads
+ * them. Places hold tile numbers: a word that stands twice in the sentence has two tiles of its own.
  */
 export interface Arranging {
+  readonly line: Pick<DialogueLine, "tSimplified" | "tPinyin">;
   readonly tiles: readonly WordTile[];
   readonly placed: readonly number[];
-  /** The sentence without punctuation: what answers are compared with. */
-  readonly sentence: string;
-  /** The sentence as it is written: what learners see. */
-  readonly model: string;
   readonly verdict?: Verdict;
   /** Why it is wrong. */
   readonly explanation?: string;
 }
 
-export function beginArranging(
-  line: Pick<DialogueLine, "tSimplified">,
-  inScript: (word: string) => string,
-  chance: Chance,
-): Arranging {
-  const words = line.tSimplified.filter((word) => !isPunctuation(word));
-  const tiles = words.map((word) => ({ word, text: inScript(word) }));
-  return {
-    tiles: shuffled(tiles, chance),
-    placed: [],
-    sentence: tiles.map(({ text }) => text).join(""),
-    model: line.tSimplified.map(inScript).join(""),
-  };
+export function beginArranging(line: Arranging["line"], chance: Chance): Arranging {
+  const tiles = line.tSimplified.flatMap((word, place) => (isPunctuation(word) ? [] : [{ word, place }]));
+  return { line, tiles: shuffled(tiles, chance), placed: [] };
 }
+
+/** The sentence without punctuation: what answers are compared with. */
+export const sentenceOf = ({ line }: Arranging) =>
+  line.tSimplified.filter((word) => !isPunctuation(word)).join("");
 
 /** Puts a tile into the answer: at its end, or at a place; one that lies there already moves. */
 export function placeTile(arranging: Arranging, tile: number, at?: number): Arranging {
@@ -58,14 +48,14 @@ export const takeBack = (arranging: Arranging, tile: number): Arranging =>
 
 export const allPlaced = ({ tiles, placed }: Arranging) => placed.length === tiles.length;
 
-export const answerOf = ({ tiles, placed }: Arranging) => placed.map((tile) => tiles[tile]!.text).join("");
+export const wordsOf = ({ tiles, placed }: Arranging) => placed.map((tile) => tiles[tile]!.word);
+export const answerOf = (arranging: Arranging) => wordsOf(arranging).join("");
 
 /** What the phone can tell by itself: the known order, or one that the author also accepts. */
-export function knownVerdict(arranging: Arranging, line: DialogueLine, inScript: (word: string) => string) {
+export function knownVerdict(arranging: Arranging, { simplifiedAlt = [] }: DialogueLine) {
   const answer = answerOf(arranging);
-  if (answer === arranging.sentence) return "right";
-  const others = (line.simplifiedAlt ?? []).map((other) => withoutMarks(inScript(other)));
-  return others.includes(withoutMarks(answer)) ? "otherRight" : undefined;
+  if (answer === sentenceOf(arranging)) return "right";
+  return simplifiedAlt.map(withoutMarks).includes(withoutMarks(answer)) ? "otherRight" : undefined;
 }
 
 interface Piece {

@@ -4,60 +4,52 @@ import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
 import type { Cloud } from "../../../learner/cloud/cloud.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 import { askSoon, recordAnswer, type Recorder } from "../sentenceAnswers.ts";
-import { answerOf, type Arranging, knownVerdict } from "./arranging.ts";
+import { answerOf, type Arranging, knownVerdict, wordsOf } from "./arranging.ts";
 
 interface Judges {
   readonly cloud: CloudFunctionsClient & Pick<Cloud, "online">;
   readonly words: Pick<WordRepository, "kindsOf">;
-}
-interface Writing {
-  readonly lang: string;
-  toPreferredScript(word: string): string;
 }
 
 /** Asks the server only about orders that the phone doesn't know. Without an answer the phone goes by the same rules. */
 export async function judgeOrder(
   arranging: Arranging,
   line: DialogueLine,
-  writing: Writing,
-  judges: Judges,
+  { cloud, words }: Judges,
 ): Promise<Arranging> {
-  const verdict = knownVerdict(arranging, line, writing.toPreferredScript);
+  const verdict = knownVerdict(arranging, line);
   if (verdict) return { ...arranging, verdict };
+  const answer = wordsOf(arranging);
   const judged =
-    (await askSoon(judges.cloud, () => askServer(arranging, line, writing, judges.cloud))) ??
-    (await judgeByRules(arranging, line, writing, judges.words));
+    (await askSoon(cloud, () => askServer(answer, line, cloud))) ?? (await judgeByRules(answer, line, words));
   return { ...arranging, ...judged };
 }
 
 type Judged = Pick<Arranging, "verdict" | "explanation">;
 
 async function askServer(
-  arranging: Arranging,
+  answer: readonly string[],
   line: DialogueLine,
-  { lang }: Writing,
   cloud: CloudFunctionsClient,
 ): Promise<Judged> {
   const [, explanation, isAccepted, isJudged] = await cloud.call("judgeWordOrder", {
-    answer: answerOf(arranging),
+    answer: answer.join(""),
     sentenceId: line.id,
     sentence: line.tSimplified.join(""),
-    isSimplified: lang === "zh-Hans",
+    isSimplified: true,
   });
   if (!isJudged) return { verdict: "notJudged" };
   return isAccepted ? { verdict: "otherRight" } : { verdict: "wrong", explanation };
 }
 
 async function judgeByRules(
-  { tiles, placed }: Arranging,
+  answer: readonly string[],
   line: DialogueLine,
-  { toPreferredScript }: Writing,
   words: Judges["words"],
 ): Promise<Judged> {
-  const answer = placed.map((tile) => tiles[tile]!.word);
   const kindOf = await words.kindsOf(answer).catch(() => undefined);
   if (!kindOf) return { verdict: "notJudged" };
-  const { judgement, explanation } = judgeByWordOrder(line, answer, kindOf, toPreferredScript);
+  const { judgement, explanation } = judgeByWordOrder(line, answer, kindOf);
   if (judgement === "unsure") return { verdict: "notJudged" };
   return judgement === "right" ? { verdict: "otherRight" } : { verdict: "wrong", explanation };
 }

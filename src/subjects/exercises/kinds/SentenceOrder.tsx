@@ -1,5 +1,5 @@
 import { useCallback, useState } from "react";
-import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../../controls/index.ts";
+import { AnnotatedSentence, Button, SoundButton } from "../../../controls/index.ts";
 import { isVocabulary } from "../../../rules/dictionary/index.ts";
 import { involves } from "../../../rules/words/exercises.ts";
 import { meaningAt, meaningsOfWord } from "../../../rules/texts/texts.ts";
@@ -34,11 +34,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
   const sentence = exercise.sentence!;
   const byEar = involves(type, "sound");
   const learner = useLearner();
-  const writing = useChineseWriting();
-  const { toPreferredScript } = writing;
-  const [arranging, setArranging] = useState(() =>
-    beginArranging(sentence, toPreferredScript, learner.surroundings.random),
-  );
+  const [arranging, setArranging] = useState(() => beginArranging(sentence, learner.surroundings.random));
   const [isChecking, setIsChecking] = useState(false);
   const [tapped, setTapped] = useState<number>();
   const hints = useHints(exercise);
@@ -49,8 +45,8 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
     setIsChecking(true);
     // By ear there is one right answer; a translation can be said in several ways.
     const judged: Arranging = byEar
-      ? { ...arranging, verdict: knownVerdict(arranging, sentence, toPreferredScript) ?? "wrong" }
-      : await judgeOrder(arranging, sentence, writing, { cloud: learner.cloud, words });
+      ? { ...arranging, verdict: knownVerdict(arranging, sentence) ?? "wrong" }
+      : await judgeOrder(arranging, sentence, { cloud: learner.cloud, words });
     if (judged.verdict !== "notJudged") training.answer(word, judged.verdict !== "wrong");
     recordOrder(judged, sentence, learner.surroundings);
     setArranging(judged);

@@ -1,0 +1,20 @@
+import { expect, test } from "vitest";
+import { render } from "vitest-browser-react";
+import { ChineseWritingContext } from "../../../controls/index.ts";
+import { ArrangeCard } from "./ArrangeCard.tsx";
+import { beginArranging } from "./arranging.ts";
+
+test("the words are written as in their text, on the tiles and in the explanation", async () => {
+  const line = { tSimplified: ["一", "只", "猫"], tPinyin: ["yī", "zhī", "māo"] };
+  const forms: Readonly<Record<string, string>> = { "只 zhī": "隻", "猫 māo": "貓" };
+  const arranging = { ...beginArranging(line, Math.random), explanation: "只 stands before its word: 只猫." };
+  const screen = await render(
+    <ChineseWritingContext
+      value={{ font: "kaiti", traditionalOf: (word, pinyin) => forms[`${word} ${pinyin}`] }}
+    >
+      <ArrangeCard arranging={arranging} onChange={() => {}} />
+    </ChineseWritingContext>,
+  );
+  await expect.element(screen.getByRole("button", { name: "隻" })).toBeVisible();
+  await expect.element(screen.getByText("隻 stands before its word: 隻貓.")).toBeVisible();
+});
