@@ -27,6 +27,12 @@ test.each<[string, Data | null, Write, Data | null]>([
     { l: [{ a: 1 }, 3] },
   ],
   [
+    "switches one by one, those of another phone stay",
+    { l: [true, false, true] },
+    write("update", undefined, [["l"], "places", [false, true, true], [true, true, true]]),
+    { l: [false, false, true] },
+  ],
+  [
     "a field goes, the time comes",
     { a: { b: 1, c: 2 } },
     write("update", undefined, [["a", "b"], "delete"], [["t"], "now"]),

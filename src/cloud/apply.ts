@@ -57,6 +57,11 @@ export function changedValue(old: Value | undefined, change: Change, now: number
       const removed = new Set(change[2].map(nameOf));
       return isList(old) ? old.filter((item) => !removed.has(nameOf(item))) : [];
     }
+    case "places": {
+      const [, , list, before] = change;
+      const held = isList(old) ? old : before;
+      return list.map((value, place) => (sameValue(value, before[place]) ? (held[place] ?? value) : value));
+    }
   }
 }
 

@@ -5,11 +5,18 @@ import type { Delivery } from "./cloud/cloud.ts";
 import { type Known, KnowledgeOfStore } from "./knowledge.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
-/** Fields that a merging write replaces whole, with the marks that every document of a person carries. */
-export const stamped = (uid: string, fields: Data): Change[] => [
-  ...Object.entries(fields).map(([field, value]): Change =>
-    value === null ? [[field], "delete"] : [[field], "set", value],
-  ),
+export type Places = ReturnType<RecordKind<object>["places"]>;
+
+/**
+ * Fields that a merging write replaces whole, with the marks that every document of a person carries. Of the lists in
+ * `before` it sets only the places that differ.
+ */
+export const stamped = (uid: string, fields: Data, before: Places = {}): Change[] => [
+  ...Object.entries(fields).map(([field, value]): Change => {
+    if (value === null) return [[field], "delete"];
+    const list = before[field];
+    return list ? [[field], "places", value as typeof list, list] : [[field], "set", value];
+  }),
   [["user_id"], "set", uid],
   [["updated"], "now"],
 ];
@@ -54,7 +61,8 @@ export class FollowedRecord<T extends object> implements LearnerStore {
         ? this.#kind.changes(before, { ...before, ...changes })
         : this.#named(changes);
     if (before) runInAction(() => (this.value = { ...before, ...changes }));
-    return Object.keys(fields).length > 0 ? this.send(fields) : null;
+    if (Object.keys(fields).length === 0) return null;
+    return this.send(fields, before ? this.#kind.places(before) : {});
   }
 
   close() {
@@ -74,9 +82,9 @@ export class FollowedRecord<T extends object> implements LearnerStore {
     return Object.fromEntries(names.map((name) => [name, fields[name] ?? null]));
   }
 
-  protected send(fields: Data): Delivery {
+  protected send(fields: Data, before: Places): Delivery {
     const { cloud, uid } = this.surroundings;
-    return cloud.write({ do: "merge", path: this.path, changes: stamped(uid, fields) });
+    return cloud.write({ do: "merge", path: this.path, changes: stamped(uid, fields, before) });
   }
 }
 

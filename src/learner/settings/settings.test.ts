@@ -71,6 +71,10 @@ test("preferences come from the cloud once, then stay with this phone", async ()
   preferences.markTourPlayed("ljo8");
   expect(preferences.value.playedShowcase).toEqual({ byc3: true, ljo8: true });
   expect(cloud.documents.get(background)).toMatchObject({ played_showcase: { byc3: true, ljo8: true } });
+  // What another phone has switched meanwhile stays switched.
+  cloud.write({ do: "merge", path: background, data: { article_settings: [false, false, 1, true, true] } });
+  preferences.change({ articleSettings: [false, true, 1, false, true] });
+  expect(cloud.documents.get(background)).toMatchObject({ article_settings: [false, false, 1, false, true] });
   preferences.change({ lessonsSection: "b94s" });
   expect(cloud.documents.get(background)).toMatchObject({ reading_speed: "0.6", home_screen: "b94s" });
 });

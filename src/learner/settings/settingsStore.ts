@@ -1,7 +1,7 @@
 import type { Data } from "../../cloud/documents.ts";
 import { userSettings, type UserSettings } from "../../rules/people/settings.ts";
 import { latestActivity } from "../../rules/study/statistics.ts";
-import { FollowedChoices, stamped } from "../followedRecord.ts";
+import { FollowedChoices, type Places, stamped } from "../followedRecord.ts";
 import type { Surroundings } from "../surroundings.ts";
 
 /**
@@ -32,9 +32,9 @@ export class SettingsStore extends FollowedChoices<UserSettings> {
     return delivery;
   }
 
-  protected override send(fields: Data) {
+  protected override send(fields: Data, before: Places) {
     const { cloud, uid } = this.surroundings;
-    const changes = stamped(uid, fields);
+    const changes = stamped(uid, fields, before);
     return cloud.write(
       { do: "merge", path: this.path, changes },
       // The account's record, from which support and statistics work.

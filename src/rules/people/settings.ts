@@ -17,7 +17,7 @@ import { field, optional, recordAt, byServer } from "../records/record.ts";
 
 /** Older documents hold one switch for both ways. */
 const deviceAndMail: Kind<readonly [device: boolean, mail: boolean]> = {
-  shape: list(flag).shape,
+  shape: { is: "places", of: [flag.shape, flag.shape] },
   read(stored) {
     const [device, mail]: unknown[] = Array.isArray(stored) ? stored : [stored, stored];
     return typeof device === "boolean" && typeof mail === "boolean" ? [device, mail] : undefined;

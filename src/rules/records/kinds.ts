@@ -25,7 +25,9 @@ export type Change =
   /** A number that only grows, or a list or map of such: the higher one stays, whichever came last. */
   | readonly [FieldPath, "atLeast", Value]
   | readonly [FieldPath, "union", readonly Value[]]
-  | readonly [FieldPath, "remove", readonly Value[]];
+  | readonly [FieldPath, "remove", readonly Value[]]
+  /** Of a list in which each place has a meaning of its own, such as switches: only what differs from before is set. */
+  | readonly [FieldPath, "places", readonly Value[], before: readonly Value[]];
 
 /** The cloud names its fields, the phone numbers them. */
 export type Form = "cloud" | "phone";
@@ -166,7 +168,7 @@ export const upTo = <T>(longest: number, kind: Kind<T>): Kind<T> => ({
 
 /** Switches by their place: those that are not stored are on. */
 export const switches = (count: number): Kind<readonly boolean[]> => ({
-  shape: list(flag, count).shape,
+  shape: { is: "places", of: Array.from({ length: count }, () => flag.shape) },
   read(stored) {
     if (!Array.isArray(stored)) return undefined;
     const places = Array.from({ length: Math.max(count, stored.length) }, (_, place) => place);

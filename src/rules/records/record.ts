@@ -136,6 +136,8 @@ export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T
    * two phones stand side by side. A field that is gone becomes null, which reads as absent.
    */
   changes(before: T, after: T): Data;
+  /** Its cloud fields with a list in which each place has a meaning of its own: phones change different places. */
+  places(value: T): Readonly<Record<string, readonly Value[]>>;
 }
 
 /** A record that fills a document, or has its part in it. */
@@ -262,6 +264,11 @@ export function record<F extends Fields>(
         (key) => JSON.stringify(old[key]) !== JSON.stringify(now[key]),
       );
       return Object.fromEntries(differing.map((key) => [key, now[key] ?? null]));
+    },
+    places(value) {
+      const stored = write(value, "cloud");
+      const lists = sent.filter(([key, { is }]) => is === "places" && Array.isArray(stored[key]));
+      return Object.fromEntries(lists.map(([key]) => [key, stored[key] as readonly Value[]]));
     },
   };
 }

@@ -31,7 +31,15 @@ export function validDocumentPath(path: unknown): string {
   return path as string;
 }
 
-const CHANGES = new Set<unknown>(["set", "delete", "now", "inc", "union", "remove"] satisfies Change[1][]);
+const CHANGES = new Set<unknown>([
+  "set",
+  "delete",
+  "now",
+  "inc",
+  "union",
+  "remove",
+  "places",
+] satisfies Change[1][]);
 
 function validChange(change: unknown): Change {
   if (!Array.isArray(change) || !CHANGES.has(change[1])) refuse("This is no change.");

@@ -60,6 +60,7 @@ test.each<[string, string, Data | undefined, Change[]]>([
     undefined,
     [[["today_new", "2027-01-31"], "union", Array(100_000).fill("茶")]],
   ],
+  ["nothing for a list", PROGRESS, undefined, [[["today_new", "2027-01-31"], "union", null as never]]],
   ["a counter made of words", "learning_chars/ann | 好", undefined, [[["inWords"], "inc", 1]]],
 ])("%s is refused", (_, path, data, changes) => {
   expect(() => admitted(path, data, ...changes)).toThrow(/not of its kind|too long/);

@@ -97,6 +97,7 @@ function admittedChange(document: Shape, change: Change, leftOut: Report): Chang
   const shape = path.reduce<Shape | undefined>((above, name) => above && shapeBelow(above, name), document);
   if (!shape) leftOut(path.length > 1 ? `an entry of "${field}"` : describe(field));
   if (!shape || shape.is === "nothing") return [];
+  const list = (sent: Value) => (admitted(shape, sent, field, leftOut) ?? refuse(field)) as readonly Value[];
   switch (kind) {
     case "delete":
       return [change];
@@ -106,8 +107,10 @@ function admittedChange(document: Shape, change: Change, leftOut: Report): Chang
     case "union":
     case "remove": {
       if (shape.is !== "list") refuse(field);
-      return [[path, kind, admitted(shape, change[2], field, leftOut) as readonly Value[]]];
+      return [[path, kind, list(change[2])]];
     }
+    case "places":
+      return shape.is === "places" ? [[path, kind, list(change[2]), list(change[3])]] : refuse(field);
     case "set":
     case "atLeast": {
       const value = admitted(shape, change[2], field, leftOut);
