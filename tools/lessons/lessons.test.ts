@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { withoutMarks } from "../../src/rules/chinese/chineseText.ts";
 import { clausesOf } from "../../src/rules/chinese/clauses.ts";
 import { judgeOwnSentence } from "../../src/rules/chinese/ownSentences.ts";
-import { mistakeIn } from "../../src/rules/chinese/orderMistakes.ts";
+import { mistakeIn } from "../../src/rules/chinese/mistakeIn.ts";
 import { cutIntoWords } from "../../src/rules/chinese/wordOrder.ts";
 import { kindsIn, type KnownWord, readLine, type WordBook } from "../../src/rules/dictionary/index.ts";
 import { compileAll, rowsOf, TARGET } from "./all.ts";

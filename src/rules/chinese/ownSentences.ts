@@ -6,7 +6,7 @@
 import { clausesOf, type Line, partsIn } from "./clauses.ts";
 import { isPunctuation, withoutMarks } from "./chineseText.ts";
 import { isCommon, isPerson, type KindOf, partsOf } from "./partsOfSentence.ts";
-import { explain, mistakeIn } from "./orderMistakes.ts";
+import { explain, mistakeIn } from "./mistakeIn.ts";
 import { saysTheSame } from "./sameOrders.ts";
 
 export interface SentenceJudgement {

@@ -4,7 +4,7 @@
  */
 import { withoutMarks } from "./chineseText.ts";
 import { type Clause, clausesOf, type Line, textOf } from "./clauses.ts";
-import { explain, mistakeIn } from "./orderMistakes.ts";
+import { explain, mistakeIn } from "./mistakeIn.ts";
 import type { KindOf } from "./partsOfSentence.ts";
 import { saysTheSame } from "./sameOrders.ts";
 

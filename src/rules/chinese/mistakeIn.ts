@@ -1,0 +1,144 @@
+/** Finds the mistake in an order that learners made of a known sentence, and the words that show it. */
+import type { Clause, Word } from "./clauses.ts";
+import { ORDER_MISTAKES, type OrderMistake } from "./orderMistakes.ts";
+
+interface Tile extends Word {
+  readonly clause: number;
+  readonly place: number;
+}
+
+/** The words of the answer as those of the line. What the line has twice goes where its neighbours are. */
+function place(line: readonly Tile[], answer: readonly string[]): Tile[] {
+  const left = new Set(line);
+  const placed = new Map<number, Tile>();
+  const put = (at: number, tile: Tile | undefined) => {
+    if (tile && tile.text === answer[at] && !placed.has(at) && left.delete(tile)) placed.set(at, tile);
+  };
+  const same = (text: string) => [...left].filter((tile) => tile.text === text);
+  const places = [...answer.keys()];
+  for (const at of places) if (same(answer[at]!).length === 1) put(at, same(answer[at]!)[0]);
+  const behind = (tile: Tile | undefined, steps: number) => tile && line[tile.place + steps];
+  for (const at of [...places, ...places.toReversed()]) {
+    put(at, behind(placed.get(at - 1), 1));
+    put(at, behind(placed.get(at + 1), -1));
+  }
+  return places.map((at) => {
+    put(at, same(answer[at]!)[0]);
+    return placed.get(at)!;
+  });
+}
+
+/** Where there was a mark, as far as anybody can tell without: a clause is complete or another begins. */
+function endsHere(line: readonly Tile[], tile: Tile, next: Tile | undefined) {
+  if (!next || next.clause === tile.clause) return false;
+  return line[tile.place + 1]?.clause !== tile.clause || line[next.place - 1]?.clause !== next.clause;
+}
+
+/** The reason why an order is wrong, with the words of the line that show it. */
+export interface Reason {
+  readonly because: string;
+  readonly word: string;
+  readonly example: readonly string[];
+}
+
+/** The reason as people read it. `inScript` writes a word as the learner reads it. */
+export const explain = ({ because, word, example }: Reason, inScript = (text: string) => text) =>
+  `${because.replace("@", inScript(word))}: ${example.map(inScript).join("")}.`;
+
+type Partners = Readonly<Record<OrderMistake["partner"], Tile | undefined>>;
+
+/** What each word of the known sentence belongs with. */
+function partnersIn(line: readonly Tile[]): readonly Partners[] {
+  const partAt = (at: number) => line[at]?.part ?? "";
+  /** 用 红 笔 改正: 红 is no verb. */
+  const isVerb = ({ part, place: at }: Tile) =>
+    /[vb]/.test(part) ? partAt(at + 1) !== "D" : part === "a" && !/[nsD]/.test(partAt(at + 1));
+  return line.map((tile): Partners => {
+    const later = line.slice(tile.place + 1).filter(({ clause }) => clause === tile.clause);
+    const earlier = line.slice(0, tile.place).filter(({ clause }) => clause === tile.clause);
+    const done = earlier.findLast(({ part }) => !/[rLC]/.test(part));
+    return {
+      before: earlier.at(-1),
+      after: later[0],
+      verb:
+        later.find((one) => one.part !== "a" && isVerb(one)) ??
+        later.find(isVerb) ??
+        later.find(({ part }) => part === "v"),
+      verbBefore: done?.part === "v" ? done : undefined,
+      thing: later.find(({ part }) => !/[ag]/.test(part)),
+    };
+  });
+}
+
+/** `answer`: the words of all clauses in another order. */
+export function mistakeIn(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
+  const line = clauses
+    .flatMap(({ words }, clause) => words.map((word) => ({ ...word, clause })))
+    .map((word, at): Tile => ({ ...word, place: at }));
+  const placed = place(line, answer);
+
+  const partners = partnersIn(line);
+  const partnerOf = (tile: Tile, which: OrderMistake["partner"]) => partners[tile.place]![which];
+  const lettersOf = (order: readonly Tile[], word: Tile, partner: Tile) =>
+    order
+      .map((tile, at) => {
+        // 没有 人 来 is right: nobody comes.
+        if (tile.text === "人" && /^没有?$/.test(order[at - 1]?.text ?? "")) return "o";
+        const letter = tile === word ? `<${tile.part}>` : tile === partner ? `{${tile.part}}` : tile.part;
+        return endsHere(line, tile, order[at + 1]) ? `${letter}|` : letter;
+      })
+      .join("");
+
+  /** The neighbours in the answer are neighbours in the line, there or where it has the same word again. */
+  function isBeside(tile: Tile, which: OrderMistake["partner"]) {
+    const at = placed.indexOf(tile);
+    const beside = { before: at - 1, after: at + 1, verb: undefined, verbBefore: at - 1, thing: at + 1 }[
+      which
+    ];
+    const text = placed[beside ?? -1]?.text;
+    return line.some(
+      (other) => other.text === tile.text && text !== undefined && partnerOf(other, which)?.text === text,
+    );
+  }
+
+  const isAbout = ({ part, words, butNot }: OrderMistake, tile: Tile) =>
+    part.test(tile.part) && (words?.test(tile.text) ?? true) && !butNot?.test(tile.text);
+  function isMistaken(mistake: OrderMistake, tile: Tile, partner: Tile) {
+    const { partnerPart, partnerNot, wrong } = mistake;
+    if (partnerPart && !partnerPart.test(partner.part)) return false;
+    if (partnerNot?.test(partner.text) || isBeside(tile, mistake.partner)) return false;
+    // A pattern that finds something in the known sentence has misread it.
+    const isIn = (order: readonly Tile[]) => wrong?.test(lettersOf(order, tile, partner)) ?? order === placed;
+    return isIn(placed) && !isIn(line);
+  }
+  for (const mistake of ORDER_MISTAKES) {
+    for (const tile of placed.filter((one) => isAbout(mistake, one))) {
+      const partner = partnerOf(tile, mistake.partner);
+      if (partner && isMistaken(mistake, tile, partner))
+        return { because: mistake.because, word: tile.text, example: exampleOf(line, tile, partner) };
+    }
+  }
+  return undefined;
+}
+
+const MOST_SHOWN = 8;
+
+/** The part of the line in which both words stand, as far as it can stand alone: 一件新衣服, 墙上的螺丝. */
+function exampleOf(line: readonly Tile[], tile: Tile, partner: Tile): string[] {
+  const is = (at: number, parts: RegExp) =>
+    line[at]?.clause === tile.clause && parts.test(line[at]?.part ?? "");
+  let [from, to] = [tile.place, partner.place].toSorted((one, other) => one - other) as [number, number];
+  if (tile.part === "D") {
+    if (from === tile.place) from--;
+    while (to - from < MOST_SHOWN && is(from - 1, /[^vbBpPoLkFudXCr]/)) from--;
+  }
+  while (is(from, /[TmXlLrC]/) && is(from - 1, /./)) from--;
+  while (to - from < MOST_SHOWN) {
+    const isUnfinished = is(to, /[qgxXpPD]/) && is(to + 1, /./);
+    const isFollowed = is(to + 1, /[mrTLl]/) && tile.part !== "C";
+    const isCounted = is(to, /[ma]/) && /[mq]/.test(tile.part) && is(to + 1, /[an]/);
+    if (!isUnfinished && !isFollowed && !isCounted) break;
+    to++;
+  }
+  return line.slice(from, to + 1).map(({ text }) => text);
+}
