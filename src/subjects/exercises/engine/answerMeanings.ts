@@ -62,11 +62,6 @@ const entriesOf = ({ lead, primary, readings }: WordDetails) =>
     (entry) => entry !== undefined,
   );
 
-const withoutBlanks = (texts: readonly (string | undefined)[]) =>
-  new Set(texts.flatMap((text) => (text?.trim() ? [text.trim()] : [])));
-
-const meaningsOf = (word: WordDetails) => withoutBlanks(entriesOf(word).map(meaningOf));
-
 /** Tone marks can be signs of their own or part of their letter, and names have capitals: for comparing. */
 export const samePinyin = (pinyin: string) => pinyin.normalize("NFC").toLowerCase();
 
@@ -83,10 +78,28 @@ const sensesIn = (english: string) =>
     .map((sense) => sense.trim().replace(/^(to|an?|the|over) /, ""))
     .filter((sense) => sense !== "");
 
-/** Would this text be a right answer to what the word means? */
-export function canMean(word: WordDetails, english: string) {
-  const senses = new Set([...meaningsOf(word)].flatMap(sensesIn));
+function shareSense(entries: readonly WordEntry[], english: string) {
+  const senses = new Set(entries.map(meaningOf).flatMap(sensesIn));
   return sensesIn(english).some((sense) => senses.has(sense));
+}
+
+/** Would this text be a right answer to what the word means? */
+export const canMean = (word: WordDetails, english: string) => shareSense(entriesOf(word), english);
+
+const isBound = ({ english = "" }: WordEntry) => english.startsWith("(bound form)");
+
+/**
+ * Would this word be a right answer to the text? A single character has dozens of meanings, and only the first ones come
+ * to mind: 听 is also a can, and 有 "with" inside some words.
+ */
+export function isSaidAs(english: string, word: WordDetails) {
+  const { lead, primary, readings } = word;
+  if (word.word.length > 1) return canMean(word, english);
+  const next = readings[primary.pinyin ?? ""]?.entries.find((entry) => !isBound(entry));
+  return shareSense(
+    [lead, primary, next].filter((entry) => entry !== undefined),
+    english,
+  );
 }
 
 /** Without what tells nobody apart: "to take photos (of sb)" and "to take a photo" are the same. */

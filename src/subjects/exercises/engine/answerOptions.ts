@@ -75,6 +75,10 @@ function wordsNear({ word, similar = [] }: WordDetails, english: string, pool: r
   );
 }
 
+/** Many textbooks write 一起 as people say it, yì qǐ; here it is yī qǐ. */
+const SPOKEN: Readonly<Record<string, string>> = { 一: "yí yì", 不: "bú" };
+const spokenIn = ({ word }: WordDetails) => Array.from(word, (character) => SPOKEN[character] ?? "");
+
 const tagged = (meaning: string, tag = "") => (tag === "" ? meaning : `[${tag}]${meaning}`);
 
 /** The tiles of a word choice, in simplified characters. `pinyin` and `english` are those the exercise shows. */
@@ -102,7 +106,10 @@ export function wordOptions(
     }
     case "pinyin": {
       // 长 is also read zhǎng, and the r of 面条儿 can't be said alone.
-      const unfit = new Set(["r", ...Object.keys(word.readings).flatMap(syllablesOf)]);
+      const unfit = new Set([
+        "r",
+        ...[...Object.keys(word.readings), ...spokenIn(word)].flatMap(syllablesOf),
+      ]);
       const others = pool.flatMap((other) => syllablesOf(other.primary.pinyin));
       return mix(
         own,

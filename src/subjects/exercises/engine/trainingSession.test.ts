@@ -200,6 +200,10 @@ test("every right option is drawn, and nothing else that would be right", () => 
     const tiles = [...tilesOf("english", asked, [know, meet, ...POOL]).all];
     expect(tiles.filter((option) => option.includes("know"))).toHaveLength(1);
   }
+  // Who learned yì qǐ finds one tile for 一.
+  const together = aWord("一起", "yī qǐ", "together");
+  const pinyin = tilesOf("pinyin", together, [aWord("意思", "yì sī", "meaning"), ...POOL]).all;
+  expect([pinyin.has("yī"), pinyin.has("yì"), pinyin.has("sī")]).toEqual([true, false, true]);
   // Dictionaries write tone marks apart, lessons don't: the same syllable must not stand there twice.
   const tea = aWord("茶", "chá".normalize("NFD"), "tea");
   const shown = { pinyin: "chá", english: "tea", tag: "" };

@@ -22,6 +22,13 @@ test("a word that touches the asked one only in a rare sense is wrong", async ()
   const choice = { options: ["起", "会"], correct: [0] };
   const asked = { type: "selectCharWithEnglish", word: up, prompt, choice } as const;
   expect(await judgeFilling(asked, [1], async () => can)).toEqual({ isCorrect: false, places: [false] });
+  const senses = ["(bound form) with; having", "there is", "a can"];
+  const entries = senses.map((english) => ({ english }));
+  const have = aWord("有", "yǒu", "to have", { readings: { yǒu: { pinyin: "yǒu", entries } } });
+  const isRightFor = async (english: string) =>
+    (await judgeFilling({ ...asked, prompt: { ...prompt, english } }, [1], async () => have)).isCorrect;
+  expect([await isRightFor("and; with"), await isRightFor("can; will")]).toEqual([false, false]);
+  expect([await isRightFor("to have"), await isRightFor("there is")]).toEqual([true, true]);
 });
 
 test("a tile sounds as in the asked word", () => {

@@ -3,7 +3,7 @@ import { involves, tellsSound } from "../../../rules/words/exercises.ts";
 import { hasTone } from "../../../rules/chinese/pinyin.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { optionKind } from "../engine/answerOptions.ts";
-import { canMean, soundsLike } from "../engine/answerMeanings.ts";
+import { canMean, isSaidAs, soundsLike } from "../engine/answerMeanings.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
 
 /** For each place to fill the option that lies there. */
@@ -57,7 +57,7 @@ export async function judgeFilling(
   if (isChinese(type)) {
     const built = await find(chosen.join(""));
     const fits =
-      built && (tellsSound(type) ? soundsLike(built, prompt.pinyin) : canMean(built, prompt.english));
+      built && (tellsSound(type) ? soundsLike(built, prompt.pinyin) : isSaidAs(prompt.english, built));
     if (fits) return { ...allRight, alternative: built };
   }
   if (kind === "english" && canMean(word, chosen[0]!.replace(/^\[[^\]]*\]/, ""))) return allRight;
