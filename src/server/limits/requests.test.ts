@@ -9,6 +9,8 @@ test("a connection asks one thing after the other: who sends a thousand at once 
   const app = Fastify();
   shareRequests(app, new Memory(), () => null);
   let answers = 0;
+  let requests = 0;
+  app.server.on("request", () => requests++);
   app.get("/", () => `answer ${++answers}`);
   await app.listen({ port: 0, host: "127.0.0.1" });
   const socket = connect((app.server.address() as AddressInfo).port, "127.0.0.1").on("error", () => {});
@@ -20,6 +22,6 @@ test("a connection asks one thing after the other: who sends a thousand at once 
   }
   socket.write(request.repeat(1000));
   await once(socket, "close");
-  expect(answers).toBeLessThan(10);
+  expect(requests).toBeLessThan(10);
   await app.close();
 });

@@ -9,6 +9,18 @@ import { atOnceOrInTurn, inTurnAlone } from "./turns.ts";
 /** In bytes. */
 export const LARGEST_FORM = 100_000;
 
+/** What Node reads the requests of a connection with. Its types don't tell of it. */
+interface Parser {
+  onIncoming: () => number;
+}
+const NOTHING_FOLLOWS = 2;
+
+/** Node has up to 64 kB of the connection at hand, thousands of requests, and would begin them all. */
+function cutOff(wire: Socket & { readonly parser?: Parser | null }) {
+  if (wire.parser) wire.parser.onIncoming = () => NOTHING_FOLLOWS;
+  wire.destroy();
+}
+
 /**
  * Requests are answered when it is the turn of whoever sends them. Forms are read into the memory, bit by bit as they
  * come. Pictures aren't: they count as what is on its way to the disk. Browsers ask one thing after the other on a
@@ -22,7 +34,7 @@ export function shareRequests(app: FastifyInstance, memory: Memory, personOf: Pe
     // There is none when a test plays the browser.
     const wire = request.raw.socket as Socket | undefined;
     if (wire) {
-      if (asking.has(wire)) return void wire.destroy();
+      if (asking.has(wire)) return cutOff(wire);
       asking.add(wire);
       reply.raw.once("close", () => asking.delete(wire));
     }
