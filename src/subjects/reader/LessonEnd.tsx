@@ -45,8 +45,8 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
               : `Practice the words of this text to complete it, ${WORDS_IN_SESSION} at a time.`}
       </p>
       {/* Learned elsewhere, but due again, is no news of something to learn. */}
-      <Words title="Still to learn" words={toLearn} />
-      <Words title="To review" words={toReview} />
+      <Words reader={reader} title="Still to learn" words={toLearn} />
+      <Words reader={reader} title="To review" words={toReview} />
       {!reader.endsWithPractice && (
         <Button
           kind={finished && !isDue && !hasNew ? "quiet" : "main"}
@@ -61,8 +61,13 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
 });
 
 /** As many as the next training has; the others are only counted. */
-function Words({ title, words }: { title: string; words: readonly string[] }) {
-  const { toPreferredScript, lang } = useChineseWriting();
+function Words({ reader, title, words }: { reader: Reader; title: string; words: readonly string[] }) {
+  const { toPreferredScript, writtenLine, lang } = useChineseWriting();
+  const asInText = (word: string) => {
+    const line = reader.text.sentences.find(({ tSimplified }) => tSimplified.includes(word));
+    if (!line) return toPreferredScript(word);
+    return writtenLine(line.tSimplified, line.tPinyin)[line.tSimplified.indexOf(word)];
+  };
   const more = words.length - WORDS_IN_SESSION;
   return (
     words.length > 0 && (
@@ -70,7 +75,7 @@ function Words({ title, words }: { title: string; words: readonly string[] }) {
         <span className="small dim">{title}</span>
         {words.slice(0, WORDS_IN_SESSION).map((word) => (
           <b key={word} lang={lang}>
-            {toPreferredScript(word)}
+            {asInText(word)}
           </b>
         ))}
         {more > 0 && <span className="small dim">and {more} more</span>}
