@@ -16,6 +16,8 @@ const PATIENCE_WITH_GOODBYE = 3000;
 const PATIENCE_WITH_MESSAGE = 4 * MINUTE;
 /** In bytes, with what is around it. Strangers may say no more, and nobody takes long for it. */
 const SMALL = 2000;
+/** Messages that come in one go, of 64 kB at most. A phone that comes out of a tunnel says some hundred. */
+const MOST_TOGETHER = 1000;
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
 /** A phone that reads more slowly than this piles up connects again and catches up. */
@@ -59,6 +61,17 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute) {
     (socket, request) => attach(socket, request, needs),
   );
   app.addHook("preClose", async () => connections.endAll());
+}
+
+/** What the library reads with. Its types don't tell of it. */
+interface Reader {
+  _loop: boolean;
+}
+
+/** The library would still read all that came with it, ten thousand empty messages in one go. */
+function cutOff(socket: WebSocket & { readonly _receiver?: Reader }) {
+  if (socket._receiver) socket._receiver._loop = false;
+  socket.terminate();
 }
 
 function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) {
@@ -105,7 +118,13 @@ function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) 
       needs.reportError("beat", error);
     }
   }, BEAT_EVERY);
-  socket.on("pong", () => (isAlive = true));
+  let together = 0;
+  for (const kind of ["message", "ping", "pong"]) {
+    socket.on(kind, () => {
+      isAlive = true;
+      if (++together > MOST_TOGETHER) cutOff(socket);
+    });
+  }
   const inTurn = takeTurns(socket, payer);
   /** Bytes of a message that isn't whole yet. */
   let coming = 0;
@@ -113,13 +132,13 @@ function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) 
   // Before the frame is taken out of it.
   wire?.prependListener("data", ({ length }: Buffer) => {
     isAlive = true;
+    together = 0;
     coming += length;
     const isSmall = coming <= SMALL;
     if (!(isSmall || connection.hasSaidHello) || !memory.take(phone, length)) return socket.terminate();
     if (!isSmall) deadline ??= setTimeout(() => socket.terminate(), PATIENCE_WITH_MESSAGE).unref();
   });
   socket.on("message", (data, isBinary) => {
-    isAlive = true;
     clearTimeout(deadline);
     deadline = undefined;
     if (isBinary) return socket.close(1003);

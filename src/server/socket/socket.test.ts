@@ -44,19 +44,33 @@ test("no other address opens a socket: nobody would count what it is sent", asyn
   await expect(app.injectWS("/index.html")).rejects.toThrow("404");
 });
 
+async function open() {
+  const { port } = app.server.address() as AddressInfo;
+  const socket = new WebSocket(`ws://127.0.0.1:${port}${SOCKET_PATH}`);
+  socket.on("error", () => {});
+  await once(socket, "open");
+  return socket;
+}
+
+async function hello(socket: WebSocket) {
+  socket.send(JSON.stringify(["hello", "outbox-1", 1, null]));
+  await once(socket, "message");
+}
+
+test("a phone may say hundreds of things in one go, and nobody thousands", async () => {
+  await app.listen({ port: 0, host: "127.0.0.1" });
+  const phone = await open();
+  await hello(phone);
+  const answers: string[] = [];
+  phone.on("message", (text: Buffer) => answers.push(String(text)));
+  for (let n = 0; n < 400; n++) phone.send('["ping"]');
+  await expect.poll(() => answers.length).toBe(400);
+  for (let n = 0; n < 5000; n++) phone.send("");
+  await once(phone, "close");
+});
+
 test("unfinished messages: strangers begin small ones only, and whoever holds most makes way for others", async () => {
   await app.listen({ port: 0, host: "127.0.0.1" });
-  const { port } = app.server.address() as AddressInfo;
-  const open = async () => {
-    const socket = new WebSocket(`ws://127.0.0.1:${port}${SOCKET_PATH}`);
-    socket.on("error", () => {});
-    await once(socket, "open");
-    return socket;
-  };
-  const hello = async (socket: WebSocket) => {
-    socket.send(JSON.stringify(["hello", "outbox-1", 1, null]));
-    await once(socket, "message");
-  };
   const unfinished = (size: number) => ["x".repeat(size), { fin: false }] as const;
 
   const stranger = await open();
