@@ -4,7 +4,7 @@ import { isData } from "../../rules/records/kinds.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
 import { QUERIES } from "../../cloud/queries.ts";
-import { pathPattern } from "../collections/patterns.ts";
+import { isNamed, pathPattern } from "../collections/patterns.ts";
 
 /** In characters. The longest name in one is a word, or the id of a sentence. */
 const LONGEST_PATH = 500;
@@ -15,21 +15,16 @@ function refuse(message: string): never {
 
 const isText = (value: unknown): value is string => typeof value === "string";
 
-function validSegments(path: unknown): readonly string[] {
-  if (!isText(path) || !path.isWellFormed()) refuse("This is no path.");
-  // As for all that nobody may see: people can make up links to it, and pages wait for the answer.
-  if (path.length > LONGEST_PATH) throw new CloudError("permission-denied");
+const isName = (segment: string) => segment !== "" && segment !== "__proto__" && !/\p{Cc}/u.test(segment);
+
+function isDocumentPath(path: unknown): path is string {
+  if (!isText(path) || path.length > LONGEST_PATH || !path.isWellFormed()) return false;
   const segments = path.split("/");
-  if (segments.some((segment) => segment === "" || segment === "__proto__" || /\p{Cc}/u.test(segment))) {
-    refuse("This is no path.");
-  }
-  return segments;
+  return segments.length > 1 && segments.every(isName);
 }
 
-export function validDocumentPath(path: unknown): string {
-  if (validSegments(path).length < 2) refuse("This path names a collection, not a document.");
-  return path as string;
-}
+/** Where nothing can be, nothing is: links get damaged on their way, and pages wait for the answer. */
+export const canBeThere = (path: unknown): path is string => isDocumentPath(path) && isNamed(path);
 
 const CHANGES = new Set<unknown>([
   "set",
@@ -55,9 +50,10 @@ function validWrite(write: unknown): Write {
   if (data !== undefined && !isData(data)) refuse("A document holds named fields.");
   if (changes !== undefined && !Array.isArray(changes)) refuse("The changes are no list.");
   if (!Number.isFinite(at) || (at as number) < 0) refuse("The moment of the write is missing.");
+  if (!isDocumentPath(path)) refuse("This is no path of a document.");
   return {
     do: kind,
-    path: validDocumentPath(path),
+    path,
     ...(data && { data }),
     ...(changes && { changes: changes.map(validChange) }),
     at: Math.round(at as number),

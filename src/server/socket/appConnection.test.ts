@@ -250,12 +250,9 @@ test.each<[string, string, FrameFromServer]>([
   ["no JSON", "[", ["error", 0, "invalid-argument", "The frame is no JSON."]],
   ["no list", "{}", ["error", 0, "invalid-argument", "The frame is no list with a name."]],
   ["an unknown kind", '["dance",1]', ["error", 1, "invalid-argument", "This kind of frame is unknown."]],
-  [
-    "no document",
-    '["get",1,"users"]',
-    ["error", 1, "invalid-argument", "This path names a collection, not a document."],
-  ],
-  ["a path with gaps", '["get",1,"users//ann"]', ["error", 1, "invalid-argument", "This is no path."]],
+  ["no document", '["get",1,"users"]', ["doc", 1, null]],
+  ["a link with a slash too many", '["get",1,"shared_profiles/a/b"]', ["doc", 1, null]],
+  ["a link that was broken in two", '["listen",1,"users/an\\nn",null]', ["snap", 1, 0, [], 0]],
   [
     "SQL in a field",
     `["query",1,{"collection":"words","where":[["a'--","==",1]]}]`,

@@ -12,7 +12,7 @@ import { isData } from "../../rules/records/kinds.ts";
 import { lineFor } from "../collections/patterns.ts";
 import type { Person } from "../person.ts";
 import {
-  validDocumentPath,
+  canBeThere,
   validQuery,
   isDiskFault,
   validWrites,
@@ -297,7 +297,8 @@ export class Connection implements OpenApp {
     const { documents } = this.#needs;
     switch (frame[0]) {
       case "get": {
-        const path = validDocumentPath(frame[2]);
+        const path = frame[2];
+        if (!canBeThere(path)) return this.send(["doc", ticket, null]);
         const data = documents.read(path);
         this.#rights.mayRead(path, data);
         return this.send(["doc", ticket, data && this.withoutHidden({ path, data }).data]);
@@ -328,7 +329,9 @@ export class Connection implements OpenApp {
     this.#unlisten(ticket);
     if (this.#following.size >= MOST_LISTENERS)
       throw new CloudError("resource-exhausted", "Too many listeners.");
-    const target = typeof wanted === "string" ? validDocumentPath(wanted) : validQuery(wanted);
+    const target = typeof wanted === "string" ? wanted : validQuery(wanted);
+    if (typeof target === "string" && !canBeThere(target))
+      return this.send(["snap", ticket, documents.v, [], 0]);
     const version = Number.isSafeInteger(since) ? (since as number) : -1;
     if (typeof target === "string") {
       const { data, isNew } = documents.readSince(target, version);
