@@ -192,6 +192,8 @@ export function characterShapes() {
       isBuilt: /^(?:a|d|s[a-z]*)$/.test(kind) || (/^[ads].*\/[mt]$/.test(kind) && !/\d/.test(parts)),
     });
   }
+  // The source has 言 and 几.
+  shapes.set("記", { ...shapes.get("記")!, parts: ["言", "己"] });
   /** Shapes without a character of their own have a number; their parts stand in for them. */
   const printable = (part: string, depth: number): string[] => {
     if (!/^\d+$/.test(part)) return [part === "龵" ? "手" : part];

@@ -3,8 +3,56 @@ import { ownGlosses, ownStories, packageFile, radicals, unihan, type Shape } fro
 
 interface Drawing {
   readonly strokes: readonly string[];
-  readonly medians: readonly (readonly [number, number][])[];
+  readonly medians: readonly (readonly (readonly [number, number])[])[];
   readonly radStrokes?: readonly number[];
+}
+
+interface Borrowed {
+  readonly from: string;
+  readonly stroke: number;
+  /** How it is stretched and moved, each by x and y. */
+  readonly stretch?: readonly [number, number];
+  readonly move?: readonly [number, number];
+}
+
+/** The font draws 為 as 爲, with 12 strokes. It is put together from those of its relatives. */
+const OWN_DRAWINGS: Readonly<Record<string, readonly Borrowed[]>> = {
+  為: [
+    { from: "为", stroke: 0, move: [-10, 25] },
+    { from: "为", stroke: 1, move: [5, 5] },
+    { from: "為", stroke: 6, stretch: [1.12, 1], move: [-95, 172] },
+    { from: "為", stroke: 6, stretch: [0.9, 1], move: [133, 58] },
+    { from: "為", stroke: 7, stretch: [0.93, 1.15], move: [102, 11] },
+    { from: "為", stroke: 8, move: [55, 15] },
+    { from: "為", stroke: 9, move: [60, 15] },
+    { from: "為", stroke: 10, move: [65, 15] },
+    { from: "為", stroke: 11, move: [65, 10] },
+  ],
+};
+
+/** Undefined: nobody has drawn it. */
+function drawingOf(character: string): Drawing | undefined {
+  const file = packageFile(`hanzi-writer-data/${character}.json`);
+  return existsSync(file) ? (JSON.parse(readFileSync(file, "utf8")) as Drawing) : undefined;
+}
+
+function ownDrawing(character: string, borrowed: readonly Borrowed[]): Drawing {
+  const strokes = borrowed.map(({ from, stroke, stretch = [1, 1], move = [0, 0] }) => {
+    const { strokes, medians, radStrokes = [] } = drawingOf(from)!;
+    const placed = (value: number, axis: 0 | 1) => Math.round(value * stretch[axis] + move[axis]);
+    // In a path every second number is a y.
+    let count = 0;
+    const outline = strokes[stroke]!.replace(/-?\d+(?:\.\d+)?/g, (number) =>
+      String(placed(Number(number), count++ % 2 === 0 ? 0 : 1)),
+    );
+    const median = medians[stroke]!.map(([x, y]) => [placed(x, 0), placed(y, 1)] as const);
+    return { outline, median, isRadical: from === character && radStrokes.includes(stroke) };
+  });
+  return {
+    strokes: strokes.map(({ outline }) => outline),
+    medians: strokes.map(({ median }) => median),
+    radStrokes: strokes.flatMap(({ isRadical }, place) => (isRadical ? [place] : [])),
+  };
 }
 
 /** Radicals inside characters, for which Unicode's table only has a number. */
@@ -69,9 +117,10 @@ export function characterStrokes(characters: readonly string[], shapeOf: (charac
 
   const records = new Map<string, string>();
   for (const character of characters) {
-    const file = packageFile(`hanzi-writer-data/${character}.json`);
-    if (!existsSync(file)) continue;
-    const { strokes, medians, radStrokes = [] } = JSON.parse(readFileSync(file, "utf8")) as Drawing;
+    const own = OWN_DRAWINGS[character];
+    const drawing = own ? ownDrawing(character, own) : drawingOf(character);
+    if (!drawing) continue;
+    const { strokes, medians, radStrokes = [] } = drawing;
     const shape = shapeOf(character);
     const history = etymology(character, shape.parts);
     const definition = definitionOf(character);
