@@ -21,16 +21,18 @@ interface MoreAboutWordProps extends EntryProps {
   children?: ReactNode;
   /** What the character is made of as it is drawn, where that is another one than the simplified. */
   parts?: readonly WordComponent[];
+  /** The picture stands above already. */
+  isPictured?: boolean;
 }
 
 /** What a word means and what it is made of; on wide screens its relatives and sentences stand beside that. */
-export const MoreAboutWord = ({ details, head, children, parts }: MoreAboutWordProps) => (
+export const MoreAboutWord = ({ details, head, children, parts, isPictured }: MoreAboutWordProps) => (
   <Columns>
     <>
       {head}
       {details ? (
         <>
-          {details.icon && <WordPicture icon={details.icon} className={css.picture} />}
+          {details.icon && !isPictured && <WordPicture icon={details.icon} className={css.picture} />}
           <Definitions key={details.word} details={details} />
           {children}
           {details.classifiers && <Classifiers words={details.classifiers} />}

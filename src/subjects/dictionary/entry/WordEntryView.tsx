@@ -8,6 +8,7 @@ import {
   useChineseWriting,
   useGuidedTour,
 } from "../../../controls/index.ts";
+import { WordPicture } from "../words/WordPicture.tsx";
 import { WordsInside } from "../words/WordsInside.tsx";
 import { CharacterEntry } from "./CharacterEntry.tsx";
 import { MoreAboutWord, type EntryProps } from "./MoreAboutWord.tsx";
@@ -66,6 +67,8 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
   const written = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
   const syllables = details?.primary.pinyin?.replaceAll(",", "").split(" ") ?? [];
   const size = tileSize(simplified.length);
+  /** Beside two characters is room for the picture. */
+  const isPictured = simplified.length === 2;
   return (
     <>
       <header className={css.word}>
@@ -100,10 +103,15 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
             );
           })}
         </div>
-        {details && selected === undefined && <WordFacts details={details} />}
+        {details && selected === undefined && (
+          <>
+            {isPictured && details.icon && <WordPicture icon={details.icon} />}
+            <WordFacts details={details} />
+          </>
+        )}
       </header>
       {selected === undefined ? (
-        <MoreAboutWord details={details} />
+        <MoreAboutWord details={details} isPictured={isPictured} />
       ) : (
         <section className={css.inside} aria-label={`About ${simplified[selected]}`}>
           <WordEntryView

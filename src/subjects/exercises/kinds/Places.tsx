@@ -5,12 +5,15 @@ import type { Exercise } from "../engine/trainingSession.ts";
 import type { Judgement } from "./filling.ts";
 import styles from "./WordChoice.module.css";
 
-/** On low screens the word and all options are in view only when the boxes are smaller; on tablets they grow. */
-function scaleOfBoxes() {
+/** On low screens the word and all options are in view only when the boxes are smaller; elsewhere they grow. */
+function sizeOfBoxes(count: number) {
   const { innerWidth, innerHeight } = window;
-  if (innerHeight < 660) return 0.7;
-  if (innerHeight < 700) return 0.8;
-  return innerHeight > 900 ? Math.max(1, Math.min(innerWidth, 550) / 400) : 1;
+  const size = count > 3 ? 78 : 100;
+  if (innerHeight < 660) return 0.7 * size;
+  if (innerHeight < 700) return 0.8 * size;
+  // Phones have room in height, and for two beside each other.
+  if (innerHeight > 820 && innerWidth < 500) return count > 2 ? size : 125;
+  return innerHeight > 900 ? size * Math.max(1, Math.min(innerWidth, 550) / 400) : size;
 }
 
 interface PlacesProps {
@@ -33,7 +36,7 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
   const pinyin = alternative?.primary.pinyin ?? prompt.pinyin;
   const characters = Array.from(writtenAsRead((alternative ?? word).word, pinyin));
   const syllables = pinyin.split(" ");
-  const size = (characters.length > 3 ? 78 : 100) * scaleOfBoxes();
+  const size = sizeOfBoxes(characters.length);
   const { shows } = EXERCISES[type];
   const showsSyllables = judgement !== undefined || shows === "pinyin";
   const showsWord = judgement !== undefined || shows === "characters";
