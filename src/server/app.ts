@@ -123,6 +123,7 @@ export async function createApp(settings = readSettings(process.env)) {
   app.addHook("onClose", notices.close);
   const { workshop } = openArticles(app, {
     documents,
+    dictionary,
     notices,
     lessons,
     translationServer: settings.translationServer,

@@ -26,7 +26,10 @@ function aWorkshop({ translate = (async () => []) as Translate, wordBook = book 
   const notifyOf = vi.fn<Notices["notifyOf"]>();
   const reactions = new Reactions(
     documents,
-    [finishing({ ...tools, reportError: (_, error) => reported.push(error) }), tellingReaders({ notifyOf })],
+    [
+      finishing({ ...tools, reportError: (_, error) => reported.push(error) }),
+      tellingReaders({ notifyOf }, () => dictionary),
+    ],
     (_, error) => reported.push(error),
   );
   /** Saves the document, and reads what has become of it. */
@@ -356,14 +359,17 @@ test("a text that can't be finished opens as it was typed", async () => {
   expect(reported).toHaveLength(1);
 });
 
-test("readers hear once of a text, when they can read it", async () => {
-  const { save, told } = aWorkshop();
-  await save({ ...WRITTEN, title: "茶", text: "好喝。", users: ["bob"] });
+test("readers hear once of a text, when they can read it, in their characters", async () => {
+  const { documents, save, told } = aWorkshop();
+  const data = { char_selection: "traditional" };
+  await documents.put({ do: "set", path: "users/eve/private/data", data });
+  await save({ ...WRITTEN, title: "一只猫", text: "好喝。", users: ["bob"] });
   await save({ users: [] });
   await save({ users: ["bob", "eve", "ann"] });
-  expect(told.map(([author, uid, notice]) => [author, uid, notice.address])).toEqual([
-    ["ann", "bob", "/read/abc?from=friend"],
-    ["ann", "eve", "/read/abc?from=friend"],
+  const body = (title: string) => `New user shares "${title}" with you`;
+  expect(told).toMatchObject([
+    ["ann", "bob", { body: body("一只猫"), address: "/read/abc?from=friend" }],
+    ["ann", "eve", { body: body("一隻貓") }],
   ]);
 });
 

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from "fastify";
+import type { Dictionary } from "../../rules/dictionary/index.ts";
 import type { Documents, Seed } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
@@ -13,6 +14,7 @@ export type { Workshop } from "./workshop.ts";
 
 interface ArticlesNeeds {
   readonly documents: Documents;
+  readonly dictionary: () => Dictionary;
   readonly notices: Notices;
   /** As they come with the server. */
   readonly lessons: Seed;
@@ -23,7 +25,7 @@ interface ArticlesNeeds {
 
 /** Finishes what people write, and tells those with whom they share it. */
 export function openArticles(app: FastifyInstance, needs: ArticlesNeeds) {
-  const { documents, notices, lessons, translationServer, now, reportError } = needs;
+  const { documents, dictionary, notices, lessons, translationServer, now, reportError } = needs;
   const translate = openTranslator(translationServer, now, reportError);
   const workshop = workshopBeside();
   // A queue of their own: nothing else waits for a long text or a slow translation server.
@@ -31,7 +33,7 @@ export function openArticles(app: FastifyInstance, needs: ArticlesNeeds) {
     documents,
     [
       finishing({ finish: workshop.finish, translate, reportError }),
-      tellingReaders(notices),
+      tellingReaders(notices, dictionary),
       lostSpeakers(lessons),
     ],
     reportError,

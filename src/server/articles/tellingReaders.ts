@@ -1,5 +1,7 @@
 import { articleFromText } from "../../rules/texts/articles.ts";
+import { inTraditional, type Dictionary } from "../../rules/dictionary/index.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { userSettings } from "../../rules/people/settings.ts";
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
 import type { Notices } from "../notices/index.ts";
 import { idsIn } from "../people/ids.ts";
@@ -7,7 +9,10 @@ import type { Reaction } from "../reactions/reactions.ts";
 import { toldReaders } from "../collections/notes.ts";
 
 /** Anyone who may read a text of somebody else hears of it once, as soon as it can be read. */
-export const tellingReaders = (notices: Pick<Notices, "notifyOf">): Reaction => ({
+export const tellingReaders = (
+  notices: Pick<Notices, "notifyOf">,
+  dictionary: () => Pick<Dictionary, "formOf">,
+): Reaction => ({
   name: "tell-readers",
   follows: [privateText],
   react(documents, { text: id = "" }, path) {
@@ -21,12 +26,21 @@ export const tellingReaders = (notices: Pick<Notices, "notifyOf">): Reaction => 
     // In one go with the notices: both are saved, or neither.
     void documents.put({ do: "merge", path: note, changes: [[["readers"], "union", added]] });
     const author = userProfile.in(documents, text.creator);
-    const { englishTitle } = articleFromText(text);
-    const notice = {
-      title: "New article",
-      body: `${nameOf(author)} shares "${englishTitle}" with you`,
-      address: `/read/${id}?from=friend`,
-    };
-    for (const uid of added) notices.notifyOf(text.creator, uid, notice);
+    const { englishTitle, titleWords: words } = articleFromText(text);
+    const formOf = (word: string, pinyin: string) => dictionary().formOf(word, pinyin);
+    const traditional = () =>
+      words.map((word, place) => inTraditional(formOf, word, "", { words, place })).join("");
+    for (const uid of added) {
+      // Without a translation the title is Chinese.
+      const isTraditional =
+        /\p{Script=Han}/u.test(englishTitle) &&
+        userSettings.in(documents, uid).charSelection === "traditional";
+      const title = isTraditional ? traditional() : englishTitle;
+      notices.notifyOf(text.creator, uid, {
+        title: "New article",
+        body: `${nameOf(author)} shares "${title}" with you`,
+        address: `/read/${id}?from=friend`,
+      });
+    }
   },
 });
