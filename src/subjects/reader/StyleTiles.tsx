@@ -12,7 +12,8 @@ export const StyleTiles = observer(function StyleTiles({ style }: { style: Readi
   return (
     <>
       <Tile label="HSK coloring" isOn={style.colouring !== 0} onClick={style.nextColouring}>
-        {style.colouring === 1 ? `${levelName(hskLevel)}+` : "All"}
+        {/* Above the band 7-9 there is nothing. */}
+        {style.colouring === 1 ? levelName(hskLevel) + (hskLevel < 7 ? "+" : "") : "All"}
       </Tile>
       <Tile label="Word pinyin" icon="text-t" isOn={style.showsPinyin} onClick={style.togglePinyin} />
       <Tile
