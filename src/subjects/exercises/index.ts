@@ -5,7 +5,7 @@ export { judgeOrder, recordOrder } from "./arrange/judgeOrder.ts";
 export { beginChoosing, checkChoice, type Choosing } from "./choice/choosing.ts";
 export { QuestionCard } from "./choice/QuestionCard.tsx";
 export { wordsOfList, WORDS_IN_SESSION } from "./engine/chooseWords.ts";
-export { indexText } from "./engine/textIndex.ts";
+export { asRead, indexText } from "./engine/textIndex.ts";
 export { newWordsOf, useWordsOfLevel, wordsToReview } from "./engine/textWords.ts";
 export { planOfText, readText } from "./session/material.ts";
 export { OBSTACLES, speakingObstacle } from "./speaking/obstacle.ts";

@@ -13,7 +13,7 @@ import {
   Waiting,
   WordLevelBadge,
 } from "../../controls/index.ts";
-import { SaveStar, wordFromEntry, WordRow } from "../dictionary/index.ts";
+import { SaveStar, wordFromDetails, wordFromEntry, WordRow } from "../dictionary/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { EVERYTHING, type ListedWord } from "./filterWords.ts";
@@ -139,11 +139,15 @@ const NoWords = () => (
 const ListRow = observer(function ListRow({ list, word }: { list: WordList; word: ListedWord }) {
   const { settings } = useLearner();
   const entry = list.entries.get(word.word);
+  const here = list.readOtherwise.get(word.word);
+  const known = here ? wordFromDetails(here) : entry && wordFromEntry(entry, settings.value);
   return (
     <WordRow
-      word={entry ? wordFromEntry(entry, settings.value) : { simplified: word.word, hskLevel: word.hskLevel }}
+      word={known ?? { simplified: word.word, hskLevel: word.hskLevel }}
       progress={word.progress}
-      onClick={() => journeys().openWordEntry(word.word)}
+      onClick={() =>
+        journeys().openWordEntry(word.word, here && { pinyin: here.primary.pinyin, form: here.traditional })
+      }
     >
       <SaveStar word={word.word} onTap={() => list.hold(word.word)} />
     </WordRow>

@@ -12,7 +12,7 @@ import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
-import { readText, wordsToReview } from "../exercises/index.ts";
+import { asRead, indexText, readText, wordsToReview } from "../exercises/index.ts";
 import { EVERYTHING } from "./filterWords.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
 import { WordList } from "./wordList.ts";
@@ -72,7 +72,14 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
       hskLevels: flags(EVERYTHING.hskLevels, asked.hskLevels),
     };
     const words = await wordsOf(learner, asked);
-    const list = new WordList(learner, { words, own: asked.own !== undefined, filter });
+    const text = asked.text === undefined ? undefined : await readText(learner, asked.text);
+    const index = text && indexText(text);
+    const list = new WordList(learner, {
+      words,
+      own: asked.own !== undefined,
+      filter,
+      asRead: index && ((word) => asRead(index, word)),
+    });
     if (asked.text !== undefined && list.matching?.length === 0) list.change(EVERYTHING);
     return list;
   }, [learner, asked]);

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
+import type { WordDetails } from "../../rules/words/words.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
 import type { LearnerStore } from "../../learner/surroundings.ts";
@@ -16,6 +17,8 @@ interface Options {
   /** They come from what the learner has met or saved, not from a text or level. */
   readonly own?: boolean;
   readonly filter?: WordFilter;
+  /** A word as it is read where the list comes from. */
+  readonly asRead?: ((word: WordDetails) => WordDetails) | undefined;
   /** Keeps the choice for the next time. */
   readonly keep?: (filter: WordFilter) => void;
 }
@@ -30,26 +33,36 @@ export class WordList implements LearnerStore {
 
   readonly #learner: Learner;
   readonly #words: Options["words"];
+  readonly #asRead: Options["asRead"];
   readonly #keep: Options["keep"];
   readonly #repository: WordRepository;
   readonly #asked = new Set<string>();
   /** null: the dictionary doesn't know the word, so it is no row and isn't practised. */
   entries: ReadonlyMap<string, DictionaryEntry | null> = new Map();
+  /** The few that are read otherwise than mostly: 干 is dry in a text about clothes. */
+  readOtherwise: ReadonlyMap<string, WordDetails> = new Map();
   /** Their star was tapped here: another tap on the same spot has to find them. */
   readonly #touched = observable.set<string>();
 
   constructor(learner: Learner, options: Options = {}) {
-    const { words, own = words === undefined, filter = EVERYTHING, keep } = options;
+    const { words, own = words === undefined, filter = EVERYTHING, asRead, keep } = options;
     this.#learner = learner;
     this.isOwn = own;
     this.#words = words;
+    this.#asRead = asRead;
     this.#keep = keep;
     this.#repository = learner.use(wordRepository);
     this.ready = learner.words.ready;
     this.filter = filter;
     makeAutoObservable(
       this,
-      { ready: false, isOwn: false, filter: observableRef, entries: observableRef },
+      {
+        ready: false,
+        isOwn: false,
+        filter: observableRef,
+        entries: observableRef,
+        readOtherwise: observableRef,
+      },
       { autoBind: true },
     );
   }
@@ -115,9 +128,20 @@ export class WordList implements LearnerStore {
     const asked = words.filter((word) => !this.#asked.has(word));
     if (asked.length === 0) return;
     for (const word of asked) this.#asked.add(word);
-    const entries = await this.#learner.surroundings.ask(() => this.#repository.entries(asked));
+    const { ask } = this.#learner.surroundings;
+    const [entries, known] = await Promise.all([
+      ask(() => this.#repository.entries(asked)),
+      this.#asRead ? ask(() => this.#repository.briefDetails(asked)) : [],
+    ]);
     const more = asked.map((word, place) => [word, entries[place] ?? null] as const);
-    runInAction(() => (this.entries = new Map([...this.entries, ...more])));
+    const others = known.flatMap((word) => {
+      const here = this.#asRead!(word);
+      return here === word ? [] : [[word.word, here] as const];
+    });
+    runInAction(() => {
+      this.entries = new Map([...this.entries, ...more]);
+      this.readOtherwise = new Map([...this.readOtherwise, ...others]);
+    });
   }
 
   close() {}
