@@ -31,7 +31,15 @@ import { readSettings } from "./serverSettings.ts";
 import { sureClock } from "./sureClock.ts";
 import { accountDocuments } from "./people/accountDocuments.ts";
 import { Connections, openSocket } from "./socket/index.ts";
-import { Disk, LARGEST_FORM, Ledger, Memory, shareConnections, shareRequests } from "./limits/index.ts";
+import {
+  Disk,
+  LARGEST_FORM,
+  Ledger,
+  Memory,
+  readCalmly,
+  shareConnections,
+  shareRequests,
+} from "./limits/index.ts";
 import { wordDetails } from "../rules/words/words.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
@@ -93,7 +101,10 @@ export async function createApp(settings = readSettings(process.env)) {
   accounts.listen(accountDocuments(documents, outboxes, reportError));
   accounts.listen({ changed: connections.end, leaves: connections.end });
 
-  if (!behindProxy) shareConnections(app, personOf);
+  if (!behindProxy) {
+    readCalmly(app);
+    shareConnections(app, personOf);
+  }
   const memory = new Memory();
   shareRequests(app, memory, personOf);
 

@@ -3,6 +3,7 @@
  * made on the same day and used at the same place), then the place. payer.ts says who that is. What each file protects:
  *
  *     turns, frames, requests   everybody's turn in the one thread (fair queuing)
+ *     reading                   the same from what comes in one go
  *     beside                    the thread itself from work that only people's texts measure
  *     memory                    the memory, from what is on its way and what nobody reads (backpressure)
  *     connections               connections
@@ -24,5 +25,6 @@ export { type CostName, Ledger } from "./ledger.ts";
 export { type Holder, Memory } from "./memory.ts";
 export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
 export { placeOf } from "./place.ts";
+export { readCalmly } from "./reading.ts";
 export { LARGEST_FORM, shareRequests } from "./requests.ts";
 export { atOnceOrInTurn, inTurn, takingPauses, turn } from "./turns.ts";

@@ -1,5 +1,4 @@
 import type { FastifyInstance, FastifyRequest } from "fastify";
-import type { Socket } from "node:net";
 import type { PersonOf } from "../person.ts";
 import type { Memory } from "./memory.ts";
 import { type Payer, payerOf } from "./payer.ts";
@@ -9,35 +8,14 @@ import { atOnceOrInTurn, inTurnAlone } from "./turns.ts";
 /** In bytes. */
 export const LARGEST_FORM = 100_000;
 
-/** What Node reads the requests of a connection with. Its types don't tell of it. */
-interface Parser {
-  onIncoming: () => number;
-}
-const NOTHING_FOLLOWS = 2;
-
-/** Node has up to 64 kB of the connection at hand, thousands of requests, and would begin them all. */
-function cutOff(wire: Socket & { readonly parser?: Parser | null }) {
-  if (wire.parser) wire.parser.onIncoming = () => NOTHING_FOLLOWS;
-  wire.destroy();
-}
-
 /**
  * Requests are answered when it is the turn of whoever sends them. Forms are read into the memory, bit by bit as they
- * come. Pictures aren't: they count as what is on its way to the disk. Browsers ask one thing after the other on a
- * connection: thousands in one go would all be begun before it is anybody else's turn.
+ * come. Pictures aren't: they count as what is on its way to the disk.
  */
 export function shareRequests(app: FastifyInstance, memory: Memory, personOf: PersonOf) {
   const payers = new WeakMap<FastifyRequest, Payer>();
-  const asking = new WeakSet<Socket>();
   app.addHook("onRequest", (request, reply, done) => {
     const { headers, routeOptions, ip } = request;
-    // There is none when a test plays the browser.
-    const wire = request.raw.socket as Socket | undefined;
-    if (wire) {
-      if (asking.has(wire)) return cutOff(wire);
-      asking.add(wire);
-      reply.raw.once("close", () => asking.delete(wire));
-    }
     const payer = payerOf(personOf(request), placeOf(ip));
     payers.set(request, payer);
     if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();

@@ -1,0 +1,34 @@
+import type { FastifyInstance } from "fastify";
+import type { IncomingMessage } from "node:http";
+import type { Socket } from "node:net";
+
+/** What Node reads the requests of a connection with. Its types don't tell of it. */
+interface Parser {
+  onIncoming: (request: IncomingMessage, ...others: readonly unknown[]) => number;
+}
+const NOTHING_FOLLOWS = 2;
+
+/**
+ * Browsers ask one thing after the other on a connection, and say first how long a form or a picture is. Whoever doesn't
+ * is cut off: Node has 64 kB of a connection at hand, thousands of requests or of pieces of a form, and would begin them
+ * all before it is anybody else's turn. A proxy in front sees to that itself.
+ */
+export function readCalmly({ server }: FastifyInstance) {
+  const asking = new WeakSet<Socket>();
+  const watch = (socket: Socket & { readonly parser?: Parser | null }) => {
+    const { parser } = socket;
+    if (!parser) return;
+    const begin = parser.onIncoming;
+    parser.onIncoming = (request, ...others) => {
+      const isUsual = !asking.has(socket) && request.headers["transfer-encoding"] === undefined;
+      if (isUsual) return begin(request, ...others);
+      socket.destroy();
+      return NOTHING_FOLLOWS;
+    };
+  };
+  server.on("connection", watch).on("secureConnection", watch);
+  server.on("request", ({ socket }, response) => {
+    asking.add(socket);
+    response.once("close", () => asking.delete(socket));
+  });
+}
