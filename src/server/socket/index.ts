@@ -16,6 +16,8 @@ const PATIENCE_WITH_GOODBYE = 3000;
 const PATIENCE_WITH_MESSAGE = 4 * MINUTE;
 /** In bytes, with what is around it. Strangers may say no more, and nobody takes long for it. */
 const SMALL = 2000;
+/** Browsers send a long message in pieces, each of some kilobytes. */
+const MOST_PIECES = 500;
 /** Messages that come in one go, of 64 kB at most. A phone that comes out of a tunnel says some hundred. */
 const MOST_TOGETHER = 1000;
 /** Proxies and phones drop connections that stay silent. */
@@ -42,7 +44,8 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute) {
   const { connections } = needs;
   needs.documents.whenSaved(connections.passOn);
   // A character takes up to three bytes.
-  await app.register(websocket, { options: { maxPayload: 3 * LARGEST_FRAME } });
+  const options = { maxPayload: 3 * LARGEST_FRAME, maxFragments: MOST_PIECES };
+  await app.register(websocket, { options });
   // The library opens a socket at every address, and nobody would count what it is sent there.
   app.addHook("onRequest", async (request, reply) => {
     if (request.ws && request.routeOptions.url !== SOCKET_PATH)

@@ -57,7 +57,7 @@ async function hello(socket: WebSocket) {
   await once(socket, "message");
 }
 
-test("a phone may say hundreds of things in one go, and nobody thousands", async () => {
+test("a phone may say hundreds of things in one go, and nobody thousands, or one in as many pieces", async () => {
   await app.listen({ port: 0, host: "127.0.0.1" });
   const phone = await open();
   await hello(phone);
@@ -67,6 +67,11 @@ test("a phone may say hundreds of things in one go, and nobody thousands", async
   await expect.poll(() => answers.length).toBe(400);
   for (let n = 0; n < 5000; n++) phone.send("");
   await once(phone, "close");
+
+  const slow = await open();
+  await hello(slow);
+  for (let n = 0; n < 1000; n++) slow.send("x", { fin: false });
+  await once(slow, "close");
 });
 
 test("unfinished messages: strangers begin small ones only, and whoever holds most makes way for others", async () => {
