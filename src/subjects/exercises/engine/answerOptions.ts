@@ -75,6 +75,9 @@ function wordsNear({ word, similar = [] }: WordDetails, english: string, pool: r
   );
 }
 
+/** Who reads traditional characters would see the same tile twice: 着急 and 著名 both have 著, 想象 is 想像. */
+const SAME_IN_TRADITIONAL: Readonly<Record<string, string>> = { 着: "著", 著: "着", 象: "像", 复: "覆" };
+
 /** Many textbooks write 一起 as people say it, yì qǐ; here it is yī qǐ. */
 const SPOKEN: Readonly<Record<string, string>> = { 一: "yí yì", 不: "bú" };
 const spokenIn = ({ word }: WordDetails) => Array.from(word, (character) => SPOKEN[character] ?? "");
@@ -94,6 +97,7 @@ export function wordOptions(
     case "characters": {
       // A character of the same sound would be a right answer to what the learner hears or reads.
       const near = new Set(wordsNear(word, asked.english, pool).flatMap((other) => Array.from(other)));
+      for (const character of word.word) near.add(SAME_IN_TRADITIONAL[character] ?? "");
       const others = soundsOf(pool).filter(
         ({ character, sound }) => !near.has(character) && (sound === undefined || !own.includes(sound)),
       );

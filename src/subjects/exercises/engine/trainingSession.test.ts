@@ -200,6 +200,10 @@ test("every right option is drawn, and nothing else that would be right", () => 
     const tiles = [...tilesOf("english", asked, [know, meet, ...POOL]).all];
     expect(tiles.filter((option) => option.includes("know"))).toHaveLength(1);
   }
+  const famous = aWord("著名", "zhù míng", "famous");
+  expect(tilesOf("characters", famous, [aWord("着急", "zháo jí", "anxious"), ...POOL]).all).not.toContain(
+    "着",
+  );
   // Who learned yì qǐ finds one tile for 一.
   const together = aWord("一起", "yī qǐ", "together");
   const pinyin = tilesOf("pinyin", together, [aWord("意思", "yì sī", "meaning"), ...POOL]).all;
