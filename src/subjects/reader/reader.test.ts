@@ -226,10 +226,15 @@ test("without any sound reading goes on: silent lines follow after a moment, lat
   expect([shown(covered.reader), covered.reader.button.enabled]).toEqual([[1], true]);
   covered.reader.close();
 
-  const late = await open(aText(["A", "B"]));
-  late.player.play = () => new Promise<Ending>(() => {});
+  const late = await open({ ...aText(["A"]), words: ["你"] });
+  let end: (ending: Ending) => void = () => {};
+  late.player.play = () => new Promise<Ending>((go) => (end = go));
   await passes(500 + 800);
   expect(late.reader.button.enabled).toBe(true);
+  late.reader.press();
+  end("finished");
+  await passes(0);
+  expect([shown(late.reader), late.reader.cards]).toEqual([[1, "end"], null]);
   late.reader.close();
 });
 

@@ -335,14 +335,15 @@ export class Reader {
 
   /** A new line of a dialogue sounds by itself; whatever becomes of the sound, reading goes on. */
   async #hear(line: number) {
+    const { length } = this.flow.items;
     const late = this.#after(WAITS.lateSound, () => {
       if (this.flow.nextLine - 1 === line) this.flow = release(this.flow);
     });
     const ending = await this.listening.play(line, () => this.#forget(late));
     this.#forget(late);
     if (ending === "missing") await new Promise<void>((go) => this.#after(WAITS.silentLine, go));
-    // The learner may have started over meanwhile.
-    if (this.flow.nextLine - 1 !== line) return;
+    // The learner may have started over meanwhile, or gone on to a question or the end.
+    if (this.flow.items.length !== length) return;
     const hasNewWords = ending !== "stopped" && this.#introduce(line);
     if (!this.cards) this.#heard(line, ending === "stopped" || hasNewWords);
   }
