@@ -126,7 +126,8 @@ test("a text stands in its author's list, and in its readers' lists as long as i
   await documents.put({ do: "set", path, data: shared });
   expect([await list("ann"), await list("bob")]).toEqual([
     undefined,
-    { p1: expect.arrayContaining(["Morning"]) },
+    // Its day is still to come: for others it is from today.
+    { p1: expect.arrayContaining(["Morning", "19700101"]) },
   ]);
   await documents.put({ do: "merge", path, data: { users: [] } });
   expect(await list("bob")).toEqual({});

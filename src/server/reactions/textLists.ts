@@ -1,4 +1,5 @@
 import {
+  type ArticleListEntry,
   articleFromRow,
   articleFromText,
   articleRow,
@@ -7,7 +8,7 @@ import {
   sharedRows,
   writtenRows,
 } from "../../rules/texts/articles.ts";
-import { dayOf } from "../../rules/calendar.ts";
+import { type Day, dayOf } from "../../rules/calendar.ts";
 import { isData, tellLog, type Value } from "../../rules/records/kinds.ts";
 import { learningTextFromDocument, type LearningText, privateText } from "../../rules/texts/texts.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
@@ -39,6 +40,15 @@ function hasRoom(documents: Documents, reader: string, author: string | undefine
   const isStrangers = ([other, row]: [string, unknown]) =>
     !following.includes(articleFromRow(other, row, tellLog)?.creatorId ?? "");
   return Object.entries(rows).filter(isStrangers).length < MOST_FROM_STRANGERS;
+}
+
+/**
+ * Homework is new from the day on which the lesson began, whenever its text was written. What others share doesn't stand
+ * above it since they say that it is from next year.
+ */
+function dateFor(documents: Documents, reader: string, date: Day, start?: number): Day {
+  const latest = dayOf(start ?? documents.now, timeZoneOf(documents, reader));
+  return start === undefined && date < latest ? date : latest;
 }
 
 /** Not how many people it was sent to besides: that is nobody's business. */
@@ -90,14 +100,13 @@ export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
       // Only the author's own list needs no author.
       const reader = isOwn ? text?.creator : undefined;
       const entry = text && lists.includes(list) ? articleFromText(text) : undefined;
-      // Homework is new from the day on which the lesson began, whenever its text was written.
       const owner = list.split("/")[1]!;
-      const start = starts?.get(owner);
-      const date = start === undefined ? {} : { date: dayOf(start, timeZoneOf(documents, owner)) };
       // Authors see in their list how many read it, in their classes too. Nobody else does.
       const userCount = reader !== undefined && readers.length > 0 ? readers.length : undefined;
       const isInClass = reader !== undefined && data?.in_class === true;
-      const row = entry && articleRow({ ...entry, ...date, userCount, isInClass }, reader ?? "");
+      const dateIn = ({ date }: ArticleListEntry) =>
+        isOwn ? date : dateFor(documents, owner, date, starts?.get(owner));
+      const row = entry && articleRow({ ...entry, date: dateIn(entry), userCount, isInClass }, reader ?? "");
       // The lists of somebody whose account is gone must not come back.
       const stored = documents.read(list);
       if (!row && stored === null) return;
