@@ -27,11 +27,19 @@ export class StrokeFiles {
   async #load(address: string) {
     const cache = await this.#source.caches?.open(CACHE).catch(() => undefined);
     const kept = await cache?.match(address);
-    const answer = kept ?? (await fetchInTime(address, { from: this.#source.fetch }));
+    const fetched = this.#fetch(address, cache);
+    if (!kept) return fetched;
+    // A character may have been drawn anew: that shows at the next start. For a week the browser answers by itself.
+    fetched.catch(() => {});
+    return characterStrokes.fromCloud((await kept.json()) as Data);
+  }
+
+  async #fetch(address: string, cache: Cache | undefined) {
+    const answer = await fetchInTime(address, { from: this.#source.fetch });
     if (answer.status === 404) return undefined;
     if (!answer.ok) throw new Error(`The strokes could not be loaded: ${answer.status}`);
     const record = (await answer.json()) as Data;
-    if (!kept) await cache?.put(address, Response.json(record)).catch(() => {});
+    await cache?.put(address, Response.json(record)).catch(() => {});
     return characterStrokes.fromCloud(record);
   }
 }
