@@ -10,6 +10,8 @@ test("all type follows the size that people set in their browser", () => {
       ...readFileSync(`src/${file}`, "utf8").matchAll(/[\s;{](font|font-size|--t-[\w-]+):[^;}]*\dpx[^;}]*/g),
     ].map(([line]) => `${file}: ${line.trim()}`),
   );
+  // A number on an icon grows, too, until it would hide the icon.
+  const hasEnd = /: min\(.*rem\), \d+px\)$/;
   expect(sheets.length).toBeGreaterThan(50);
-  expect(fixed).toEqual([]);
+  expect(fixed.filter((line) => !hasEnd.test(line))).toEqual([]);
 });
