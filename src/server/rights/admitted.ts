@@ -160,7 +160,9 @@ export function refuseGrown(
   if ((shape.is !== "map" && shape.is !== "fields") || !isData(after)) return;
   const held = isData(before) ? before : {};
   for (const name in after) {
-    const below = shapeBelow(shape, name);
-    if (below) refuseGrown(below, Object.hasOwn(held, name) ? held[name] : undefined, after[name], field);
+    const earlier = Object.hasOwn(held, name) ? held[name] : undefined;
+    // Of years of days one is new.
+    const below = after[name] === earlier ? undefined : shapeBelow(shape, name);
+    if (below) refuseGrown(below, earlier, after[name], field);
   }
 }
