@@ -1,4 +1,5 @@
 import { journeys } from "../../journeys/journeys.ts";
+import { useChineseWriting } from "../chinese/chineseWriting.ts";
 import { RoundButton } from "./RoundButton.tsx";
 
 interface SaveToggleButtonProps {
@@ -12,13 +13,14 @@ interface SaveToggleButtonProps {
 
 /** The star that keeps a word. Guests are asked to sign up first. */
 export function SaveToggleButton({ word, on, onToggle, flat, className = "" }: SaveToggleButtonProps) {
+  const { toPreferredScript } = useChineseWriting();
   const toggle = async () => {
     if (await journeys().needAccount()) onToggle(!on);
   };
   return (
     <RoundButton
       icon="star"
-      label={`Save ${word}`}
+      label={`Save ${toPreferredScript(word)}`}
       pressed={on}
       kind={flat ? "flat" : "floating"}
       className={on ? `starred ${className}` : className}

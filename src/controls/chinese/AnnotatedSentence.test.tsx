@@ -14,7 +14,7 @@ const show = (parts: React.ReactNode, writing?: ChineseWriting) =>
     </Look>,
   );
 
-test("a tap tells the simplified word and its place, whatever is drawn", async () => {
+test("a tap tells the simplified word and its place, whatever is drawn and read aloud", async () => {
   const onWordTap = vi.fn<(word: string, index: number) => void>();
   const traditionalOf = (word: string) => ({ 喜欢: "喜歡" })[word];
   await show(<AnnotatedSentence {...sentence} onWordTap={onWordTap} selectedIndex={5} />, {
@@ -24,9 +24,9 @@ test("a tap tells the simplified word and its place, whatever is drawn", async (
   const words = page.getByRole("button");
   expect(words.elements().map((word) => word.getAttribute("aria-label"))).toEqual([
     "我",
-    "喜欢",
+    "喜歡",
     "卡拉OK",
-    "喜欢",
+    "喜歡",
   ]);
   expect(words.nth(1).element().textContent).toBe("喜xǐ歡huan");
   await words.nth(3).click();

@@ -81,7 +81,7 @@ function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProp
     <button
       type="button"
       {...shared}
-      aria-label={word.word}
+      aria-label={word.pieces.map(({ text }) => text).join("")}
       aria-pressed={selected}
       onClick={() => onWordTap(word.word, word.index)}
     >

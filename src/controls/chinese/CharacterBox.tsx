@@ -1,5 +1,6 @@
 import "./chinese.css";
 import type { ReactNode } from "react";
+import { useChineseWriting } from "./chineseWriting.ts";
 
 /** So much of a side is the letter. */
 const LETTER = 0.62;
@@ -15,11 +16,12 @@ export function CharacterBox({
   /** In pixels, or a length of CSS. */
   size?: number | string;
 }) {
+  const { lang } = useChineseWriting();
   const side = typeof size === "number" ? `${size}px` : size;
   return (
     <span
       className={`grid ${state}`}
-      lang="zh-Hans"
+      lang={lang}
       style={{
         // The sides follow the letter: some browsers enlarge letters alone.
         fontSize: `calc(${side} * ${LETTER})`,

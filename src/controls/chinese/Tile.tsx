@@ -1,6 +1,7 @@
 import "./chinese.css";
 import type { ReactNode } from "react";
 import { AnswerMark } from "../marks/AnswerMark.tsx";
+import { useChineseWriting } from "./chineseWriting.ts";
 
 export type AnswerState = "rest" | "on" | "right" | "wrong" | "off";
 
@@ -17,12 +18,13 @@ interface TileProps {
 
 /** One answer to choose. */
 export function Tile({ children, state = "rest", onClick, chinese, markInCorner }: TileProps) {
+  const { lang } = useChineseWriting();
   const judged = state === "right" || state === "wrong";
   return (
     <button
       type="button"
       className={["tile", chinese && "zh", markInCorner && "cornered", state].filter(Boolean).join(" ")}
-      lang={chinese ? "zh-Hans" : undefined}
+      lang={chinese ? lang : undefined}
       disabled={state === "off" && !onClick}
       aria-pressed={state === "on"}
       onClick={onClick}

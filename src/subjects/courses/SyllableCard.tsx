@@ -1,4 +1,4 @@
-import { Icon, PinyinSyllable, ToneContour } from "../../controls/index.ts";
+import { Icon, PinyinSyllable, ToneContour, useChineseWriting } from "../../controls/index.ts";
 import { BigCharacters } from "./LessonText.tsx";
 import { Listen } from "./Listen.tsx";
 import { TONES, type Syllable } from "./tones.ts";
@@ -18,6 +18,7 @@ interface SyllableCardProps {
 /** A character with its syllable and how that moves. */
 export function SyllableCard({ syllable, onHeard, onCharacter, parted, showHint }: SyllableCardProps) {
   const { word, pinyin, tone } = syllable;
+  const { toPreferredScript } = useChineseWriting();
   const { key, colour } = TONES[tone];
   const character = <BigCharacters>{word}</BigCharacters>;
   return (
@@ -26,7 +27,7 @@ export function SyllableCard({ syllable, onHeard, onCharacter, parted, showHint 
         <button
           type="button"
           className={css.character}
-          aria-label={`Meaning of ${word}`}
+          aria-label={`Meaning of ${toPreferredScript(word)}`}
           onClick={() => onCharacter(word)}
         >
           {character}

@@ -61,7 +61,7 @@ export const LineWordCard = observer(function LineWordCard({
         type="button"
         className={styles.word}
         lang={lang}
-        aria-label={`Listen to ${word}`}
+        aria-label={`Listen to ${written}`}
         onClick={say}
       >
         {Array.from(written, (character, place) => (

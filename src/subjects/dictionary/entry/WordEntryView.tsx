@@ -34,9 +34,12 @@ export const WordEntryView = observer(function WordEntryView({
   form,
 }: WordEntryViewProps) {
   const { value: details, knowledge, askAgain } = useWordAs(word, { pinyin, form });
+  const { writtenAsRead } = useChineseWriting();
   if (details === null) return <NoEntry word={word} />;
   if (knowledge === "unreachable")
-    return <NoConnection text={`“${word}” is not on your phone yet.`} onRetry={askAgain} />;
+    return (
+      <NoConnection text={`“${writtenAsRead(word, pinyin)}” is not on your phone yet.`} onRetry={askAgain} />
+    );
   return charactersOf(word).length === 1 ? (
     <CharacterEntry character={word} details={details} inside={inside} />
   ) : (
@@ -80,7 +83,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
                 type="button"
                 className={css.tile}
                 aria-pressed={place === selected}
-                aria-label={`About ${character}`}
+                aria-label={`About ${written[place] ?? character}`}
                 onClick={() => setSelected(place === selected ? undefined : place)}
               >
                 <CharacterBox size={size} state={place === selected ? "now" : "rest"}>
@@ -113,7 +116,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
       {selected === undefined ? (
         <MoreAboutWord details={details} isPictured={isPictured} />
       ) : (
-        <section className={css.inside} aria-label={`About ${simplified[selected]}`}>
+        <section className={css.inside} aria-label={`About ${written[selected] ?? simplified[selected]}`}>
           <WordEntryView
             key={selected}
             word={simplified[selected]!}

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Page as Frame } from "../../../controls/index.ts";
+import { Page as Frame, useChineseWriting } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -9,8 +9,14 @@ import { WordEntryView } from "./WordEntryView.tsx";
 
 /** "word/你好", "word/长?pinyin=zhǎng", "word/发?form=髮" */
 export function Page({ parameters: { word = "", pinyin, form } }: PageProps) {
+  const { writtenAsRead } = useChineseWriting();
   return (
-    <Frame heading={word} onBack={journeys().goBack} backIcon="close" landscape="foot">
+    <Frame
+      heading={form ?? writtenAsRead(word, pinyin)}
+      onBack={journeys().goBack}
+      backIcon="close"
+      landscape="foot"
+    >
       <WordEntryView key={word + pinyin + form} word={word} pinyin={pinyin} form={form} />
     </Frame>
   );

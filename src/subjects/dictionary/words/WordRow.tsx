@@ -35,10 +35,11 @@ export const WordRow = observer(function WordRow({
   const wordText = useWordText();
   const { toPreferredScript, lang } = useChineseWriting();
   const { simplified, traditional, pinyin, hskLevel, meanings } = word;
+  const written = wordText(simplified, traditional);
   const content = (
     <>
       <span className={css.head}>
-        <b lang={lang}>{wordText(simplified, traditional)}</b>
+        <b lang={lang}>{written}</b>
         <span className="small">{pinyin ?? <Bone width={48} height={14} />}</span>
         <span className="line">
           {hskLevel > 0 && <LevelFlag level={hskLevel} />}
@@ -67,7 +68,7 @@ export const WordRow = observer(function WordRow({
       )}
       {children}
       {onRemove && (
-        <RoundButton kind="flat" icon="x" label={`Remove ${simplified} from this list`} onClick={onRemove} />
+        <RoundButton kind="flat" icon="x" label={`Remove ${written} from this list`} onClick={onRemove} />
       )}
     </div>
   );

@@ -1,6 +1,13 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { AnnotatedSentence, Bone, Loading, NoConnection, Sheet } from "../../../controls/index.ts";
+import {
+  AnnotatedSentence,
+  Bone,
+  Loading,
+  NoConnection,
+  Sheet,
+  useChineseWriting,
+} from "../../../controls/index.ts";
 import { isSomebody } from "../../../rules/dictionary/index.ts";
 import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
 import { useWordAs } from "../entry/useWord.ts";
@@ -26,11 +33,12 @@ interface WordSheetProps {
 
 /** The word that was tapped in a text. */
 export function WordSheet({ word, pinyin, form, here, onClose, openBehind = false, foot }: WordSheetProps) {
+  const { writtenAsRead } = useChineseWriting();
   return (
     <Sheet
       open={word !== undefined}
       onClose={onClose}
-      title={word ?? "Word"}
+      title={word === undefined ? "Word" : (form ?? writtenAsRead(word, pinyin))}
       titleHidden
       stops={[0.6, 1]}
       openBehind={openBehind}
@@ -49,6 +57,7 @@ const SheetWord = observer(function SheetWord({
   here,
 }: Pick<WordSheetProps, "pinyin" | "form" | "here"> & { word: string }) {
   const { value: details, knowledge, askAgain } = useWordAs(word, { pinyin, form });
+  const { writtenAsRead } = useChineseWriting();
   if (details !== undefined && isSomebody(word, pinyin, Object.keys(details?.readings ?? {})))
     return <Name name={word} pinyin={pinyin} />;
   if (details) return <WordCard details={details} here={here} />;
@@ -57,7 +66,10 @@ const SheetWord = observer(function SheetWord({
     <>
       {pinyin && <AnnotatedSentence words={[word]} pinyin={[pinyin]} />}
       {knowledge === "unreachable" ? (
-        <NoConnection text={`“${word}” is not on your phone yet.`} onRetry={askAgain} />
+        <NoConnection
+          text={`“${writtenAsRead(word, pinyin)}” is not on your phone yet.`}
+          onRetry={askAgain}
+        />
       ) : (
         <Loading>
           <Bone height={130} />
@@ -68,17 +80,16 @@ const SheetWord = observer(function SheetWord({
 });
 
 /** It has no entry. */
-const MadeWord = ({
-  word,
-  pinyin = "",
-  here,
-}: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) => (
-  <div className="stack">
-    <Spoken word={word} pinyin={pinyin} />
-    <MeaningHere here={here} />
-    <WordsInside word={word} none={<p className="dim">“{word}” is not in the dictionary.</p>} />
-  </div>
-);
+function MadeWord({ word, pinyin = "", here }: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) {
+  const written = useChineseWriting().writtenAsRead(word, pinyin);
+  return (
+    <div className="stack">
+      <Spoken word={word} pinyin={pinyin} />
+      <MeaningHere here={here} />
+      <WordsInside word={word} none={<p className="dim">“{written}” is not in the dictionary.</p>} />
+    </div>
+  );
+}
 
 const Spoken = ({ word, pinyin }: { word: string; pinyin: string }) => (
   <div className="row">

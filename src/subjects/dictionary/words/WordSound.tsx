@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import { SoundButton, showNotice } from "../../../controls/index.ts";
+import { SoundButton, showNotice, useChineseWriting } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
 
@@ -32,6 +32,8 @@ export function useWordSound({ word, pinyin }: SpokenWord): () => Promise<void> 
   };
 }
 
-export const WordSound = (spoken: SpokenWord) => (
-  <SoundButton play={useWordSound(spoken)} label={`Listen to ${spoken.word}`} />
-);
+export function WordSound(spoken: SpokenWord) {
+  const { writtenAsRead } = useChineseWriting();
+  const written = writtenAsRead(spoken.word, spoken.pinyin);
+  return <SoundButton play={useWordSound(spoken)} label={`Listen to ${written}`} />;
+}

@@ -72,7 +72,7 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
     <button
       type="button"
       className={styles.places}
-      aria-label={`Listen to ${showsWord ? word.word : "the word"}`}
+      aria-label={`Listen to ${showsWord ? characters.join("") : "the word"}`}
       onClick={() => void onListen()}
     >
       {places}
