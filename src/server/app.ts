@@ -31,15 +31,7 @@ import { readSettings } from "./serverSettings.ts";
 import { sureClock } from "./sureClock.ts";
 import { accountDocuments } from "./people/accountDocuments.ts";
 import { Connections, openSocket } from "./socket/index.ts";
-import {
-  Disk,
-  LARGEST_FORM,
-  Ledger,
-  Memory,
-  readCalmly,
-  shareConnections,
-  shareRequests,
-} from "./limits/index.ts";
+import { Disk, Ledger, Memory, readCalmly, shareConnections, shareRequests } from "./limits/index.ts";
 import { wordDetails } from "../rules/words/words.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
@@ -53,7 +45,8 @@ export async function createApp(settings = readSettings(process.env)) {
     requestTimeout: 5 * MINUTE,
     // Whoever reads nothing of an answer gives it up. Open apps have a beat of their own.
     connectionTimeout: 2 * MINUTE,
-    bodyLimit: LARGEST_FORM,
+    // In bytes. Who takes longer forms says so.
+    bodyLimit: 10_000,
     // Links in mails may have an empty part, as in "/reminder//7". The page reads it; no file is meant.
     rewriteUrl: ({ url = "/" }) => url.replace(/^[^?]+/, (path) => path.replace(/\/{2,}/g, "/")),
   });

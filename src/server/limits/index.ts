@@ -26,5 +26,5 @@ export { type Holder, Memory } from "./memory.ts";
 export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
 export { placeOf } from "./place.ts";
 export { readCalmly } from "./reading.ts";
-export { LARGEST_FORM, shareRequests } from "./requests.ts";
+export { shareRequests } from "./requests.ts";
 export { atOnceOrInTurn, inTurn, takingPauses, turn } from "./turns.ts";

@@ -3,10 +3,10 @@ import type { PersonOf } from "../person.ts";
 import type { Memory } from "./memory.ts";
 import { type Payer, payerOf } from "./payer.ts";
 import { placeOf } from "./place.ts";
-import { atOnceOrInTurn, inTurnAlone } from "./turns.ts";
+import { atOnceOrInTurn, inTurn, inTurnAlone } from "./turns.ts";
 
 /** In bytes. */
-export const LARGEST_FORM = 100_000;
+const LARGEST_FORM = 100_000;
 
 /**
  * Requests are answered when it is the turn of whoever sends them. Forms are read into the memory, bit by bit as they
@@ -15,17 +15,20 @@ export const LARGEST_FORM = 100_000;
 export function shareRequests(app: FastifyInstance, memory: Memory, personOf: PersonOf) {
   const payers = new WeakMap<FastifyRequest, Payer>();
   app.addHook("onRequest", (request, reply, done) => {
-    const { headers, routeOptions, ip } = request;
+    const { headers, ip } = request;
     const payer = payerOf(personOf(request), placeOf(ip));
     payers.set(request, payer);
     if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();
-    const most = Math.min(routeOptions.bodyLimit ?? LARGEST_FORM, LARGEST_FORM);
-    const size = Math.min(Number(headers["content-length"] ?? most), most);
+    const size = Math.min(Number(headers["content-length"] ?? LARGEST_FORM), LARGEST_FORM);
     const holder = { payer, leave: () => void reply.raw.destroy() };
     if (!memory.take(holder, size)) return void reply.code(503).send({ error: "unavailable" });
     reply.raw.once("close", () => memory.leave(holder));
     done();
   });
+  const read = app.getDefaultJsonParser("error", "error");
+  app.addContentTypeParser("application/json", { parseAs: "string" }, (request, form, done) =>
+    inTurn(() => void read(request, form as string, done), payers.get(request)),
+  );
   app.addHook("preHandler", (request, _, done) => {
     // Most of an answer is worked out a moment later; who opens an app is let in at once.
     const wait = request.ws ? atOnceOrInTurn : inTurnAlone;
