@@ -29,6 +29,7 @@ test("a phone without the dictionary hears the same from the server, as long as 
     search: await from.search("tea", false),
     wordsIn: await from.wordsIn("我喜歡喝茶"),
     inSimplified: await from.inSimplified("我喜歡喝茶"),
+    partsOf: await from.partsOf("⿰麥面"),
     details: [await from.details("茶"), await from.details("没有这个词")],
     briefDetails: await from.briefDetails(["打", "茶"]),
     entries: await from.entries(["茶", "没有这个词"]),
