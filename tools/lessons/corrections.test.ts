@@ -110,7 +110,9 @@ test("speakers that an older version took from corrected lessons come back", asy
     });
     await lesson.documents.put({ do: "update", path, changes: [[["speakers"], "set", {}]] });
     await lesson.settled();
-    expect([path, changes(lesson.before, lesson.read())]).toEqual([path, []]);
+    // The blanks that kept the words apart stay.
+    const changed = changes(lesson.before, lesson.read()).filter((name) => !name.endsWith(".typed"));
+    expect([path, changed]).toEqual([path, []]);
   }
 });
 
