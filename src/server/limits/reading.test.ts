@@ -31,7 +31,7 @@ test("a connection asks one thing after the other", async () => {
 });
 
 test.each([
-  ["a thousand requests in one go", GET.repeat(1000), 1],
+  ["a thousand requests in one go", GET.repeat(1000), 10],
   [
     "a form in pieces of one byte",
     `${POST}Transfer-Encoding: chunked\r\n\r\n${"1\r\na\r\n".repeat(1000)}`,
