@@ -423,7 +423,7 @@ export class Connection implements OpenApp {
   }
 }
 
-/** Lists, maps and what stands in them. An edited text of a thousand lines has half as many. */
+/** Lists, maps and what stands in them. An edited text of a thousand lines has 46,000. */
 const MOST_PARTS = 60_000;
 
 /** They take the time to read a frame, much more than its length does. */
