@@ -1,5 +1,5 @@
 import "./check.mjs";
-import { findBrowser } from "./browser.mjs";
+import { findBrowser, hasSafari } from "./browser.mjs";
 import { buildAll, runNode } from "./setup.mjs";
 
 buildAll();
@@ -11,4 +11,5 @@ if (!process.env.CHROMIUM) {
 // One after the other: beside all other tests, a browser on a small machine doesn't get to its first page in time.
 runNode("node_modules/vitest/vitest.mjs", "run", "--project", "unit");
 runNode("node_modules/vitest/vitest.mjs", "run", "--project", "component");
+if (hasSafari({ mayInstall: true })) process.env.SAFARI = "yes";
 runNode("node_modules/@playwright/test/cli.js", "test");

@@ -1,29 +1,17 @@
 import { expect, test } from "@playwright/test";
-import { spawn, type ChildProcess } from "node:child_process";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { WebSocket } from "ws";
 import type { FrameFromServer } from "../src/cloud/protocol.ts";
+import { startServer } from "./support/ownServer.ts";
 
 const port = Number(process.env.TEST_PORT ?? 8093) + 50;
 const UNDER_WAY = 20;
 
-async function startServer(folder: string): Promise<ChildProcess> {
-  const env = { ...process.env, PORT: String(port), DATA: folder };
-  const server = spawn(process.execPath, ["build/server/main.js"], {
-    env,
-    stdio: ["ignore", "pipe", "inherit"],
-  });
-  await new Promise<void>((resolve) => {
-    server.stdout!.on("data", (text) => String(text).includes("ready") && resolve());
-  });
-  return server;
-}
-
 test("a server killed while it writes has lost none that it acknowledged, and counted none twice", async () => {
   const folder = mkdtempSync(join(tmpdir(), "vexilo-kill-"));
-  let server = await startServer(folder);
+  let server = await startServer(port, folder);
   const signedIn = await fetch(`http://127.0.0.1:${port}/api/account/startGuest`, {
     method: "POST",
     headers: { "content-type": "application/json" },
@@ -72,7 +60,7 @@ test("a server killed while it writes has lost none that it acknowledged, and co
   for (const writes of [100, 333, 555, 777]) {
     const deadline = answered + writes;
     await deliver(Infinity, (number) => number === deadline && server.kill("SIGKILL"));
-    server = await startServer(folder);
+    server = await startServer(port, folder);
   }
   const last = answered + 500;
   expect(await deliver(last)).toBe(last);

@@ -3,6 +3,7 @@ import type { Data } from "../src/cloud/documents.ts";
 import { pick, shuffled } from "../src/rules/chance.ts";
 import { teacherClass } from "../src/rules/people/classes.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
+import { followNotice } from "./support/screen.ts";
 import { callServer, openApp, tellServer } from "./support/visitor.ts";
 
 /** Each phone opens three things. `PHONES=67 npx playwright test tests/openings.spec.ts --trace off` tells what was open. */
@@ -56,11 +57,6 @@ async function lookAround(page: Page) {
   }
 }
 
-const follow = (page: Page, address: string) =>
-  page.evaluate((open) => {
-    navigator.serviceWorker.dispatchEvent(new MessageEvent("message", { data: { open } }));
-  }, address);
-
 /** A first visit, a notice and the link of a class, in any order. Resolves to what was open meanwhile. */
 async function visit(browser: Browser, classLink: string) {
   const phone = await browser.newContext();
@@ -75,11 +71,11 @@ async function visit(browser: Browser, classLink: string) {
   await openApp(page, first, { email: `${crypto.randomUUID()}@example.org`, texts });
   await lookAround(page);
   for (const address of later) {
-    await follow(page, address);
+    await followNotice(page, address);
     await lookAround(page);
   }
   // What had to wait comes as soon as the person rests.
-  await follow(page, "/lessons/path");
+  await followNotice(page, "/lessons/path");
   let opened: readonly string[] = [];
   await expect(async () => {
     await tap(page, CLOSES);

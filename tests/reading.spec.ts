@@ -1,26 +1,13 @@
 import { expect, test, type Page } from "@playwright/test";
+import { readByItself } from "./support/read.ts";
 import { openApp, silence } from "./support/visitor.ts";
 
 /** A lesson that tells a story instead of a conversation. */
 const ARTICLE = { id: "8046", lastLine: /Snow looks lovely, and it tastes lovely too/ };
 
-/** Reads on until the end, or until `until` shows: answers what is asked, closes what is shown. */
+/** Reads on until the end, or until `until` shows. */
 async function readOn(page: Page, until = page.getByRole("heading", { name: "You have read it all" })) {
-  const taps = await page.evaluate(() => {
-    const buttons = (of: string) => [...document.querySelectorAll<HTMLElement>(of)];
-    const tap = () => {
-      const [inSheet] = buttons(".sheet .btn");
-      const words = buttons("[aria-label='Words'] button");
-      const main = buttons(".dock .btn:not([aria-disabled], .busy)").find(
-        ({ textContent }) => textContent !== "Practice words",
-      );
-      const [answer] = buttons("fieldset:enabled button");
-      if (inSheet) inSheet.click();
-      else if (words.length > 0) for (const word of words) word.click();
-      else (main ?? answer)?.click();
-    };
-    return window.setInterval(tap, 50);
-  });
+  const taps = await page.evaluate(readByItself);
   await until.waitFor({ timeout: 60_000 });
   await page.evaluate((id) => clearInterval(id), taps);
 }

@@ -1,5 +1,5 @@
 import { expect, test } from "@playwright/test";
-import { spawn, type ChildProcess } from "node:child_process";
+import type { ChildProcess } from "node:child_process";
 import {
   cpSync,
   mkdirSync,
@@ -11,6 +11,7 @@ import {
   writeFileSync,
 } from "node:fs";
 import { join, resolve } from "node:path";
+import { startServer, stopServer } from "./support/ownServer.ts";
 import { openApp, openTab } from "./support/visitor.ts";
 
 const port = Number(process.env.TEST_PORT ?? 8093) + 1000;
@@ -47,23 +48,11 @@ let server: ChildProcess | undefined;
 async function stop() {
   const ending = server;
   server = undefined;
-  if (!ending) return;
-  const ended = new Promise((resolve) => ending.once("exit", resolve));
-  ending.kill();
-  await ended;
+  if (ending) await stopServer(ending);
 }
 
-async function serve(cwd: string) {
-  const env = { ...process.env, PORT: String(port), DATA: join(folder, "data") };
-  server = spawn(process.execPath, ["build/server/main.js"], { cwd, env, stdio: "ignore" });
-  const answers = () =>
-    fetch(address).then(
-      ({ ok }) => ok,
-      () => false,
-    );
-  // Beside other tests a server takes its time to start.
-  await expect.poll(answers, { timeout: 120_000 }).toBe(true);
-}
+const serve = async (version: string) =>
+  void (server = await startServer(port, join(folder, "data"), version));
 
 test.afterAll(async () => {
   await stop();

@@ -1,8 +1,9 @@
-import type { Locator, Page } from "@playwright/test";
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { briefDetailsOf, Dictionary } from "../../src/rules/dictionary/index.ts";
+import { pause } from "../../src/rules/time.ts";
 import { askedEntry, meaningOf, shortMeaning } from "../../src/subjects/exercises/engine/answerMeanings.ts";
+import type { Screen } from "./screen.ts";
 
 const packed = readFileSync("data/dictionary/dictionary.txt.br");
 const dictionary = new Dictionary(brotliDecompressSync(packed));
@@ -15,25 +16,36 @@ function partnersOf(word: string): readonly (string | undefined)[] {
   return [entry.pinyin, shortMeaning(meaningOf(entry))];
 }
 
-/** Answers every exercise about tea, whatever its kind, until the session is over. */
-export async function practiseTea(page: Page) {
-  const done = page.getByRole("heading", { name: "Congratulations!" });
-  const goOn = page.locator(".btn:enabled").filter({ hasText: /^(Check|Continue)$/ });
-  const tiles = page.locator(".tile:enabled:not(.right, .wrong)");
-  const pairs = page.getByText("Select the matching pairs");
-  const tea = tiles.filter({ hasText: /^(茶|chá|tea)$/ });
-  // What moves away under the finger is tapped again in the next round.
-  const tap = (button: Locator) => button.click({ timeout: 1000 }).catch(() => {});
-  while (!(await done.isVisible())) {
-    if ((await goOn.count()) > 0) await tap(goOn);
-    else if (!(await pairs.isVisible())) await tap(tea);
-    else {
-      const word = tiles.and(page.locator(".zh")).first();
-      const partners = partnersOf((await word.textContent({ timeout: 1000 }).catch(() => null)) ?? "");
-      const texts = await tiles.allInnerTexts();
-      await tap(word);
-      await tap(tiles.nth(texts.findIndex((text) => partners.includes(text))));
-    }
-    await page.waitForTimeout(50);
+type Partners = Readonly<Record<string, ReturnType<typeof partnersOf>>>;
+
+/** In the page: taps what leads on or answers. Returns the words that wait for their partners, and null at the end. */
+function tapNext(partners: Partners) {
+  const all = (of: string) => [...document.querySelectorAll<HTMLElement>(of)];
+  if (all("h1").some(({ textContent }) => textContent === "Congratulations!")) return null;
+  const goOn = all(".btn:enabled").find(({ textContent }) => /^(Check|Continue)$/.test(textContent));
+  const tiles = all(".tile:enabled:not(.right, .wrong)");
+  const tapOne = (answers: readonly unknown[]) =>
+    tiles.find(({ textContent }) => answers.includes(textContent))?.click();
+  const arePairs = document.body.textContent.includes("Select the matching pairs");
+  const words = arePairs ? tiles.filter((tile) => tile.matches(".zh")) : [];
+  const [word] = words;
+  const ofWord = word && partners[word.textContent];
+  if (goOn) {
+    // On a busy machine it is still there a moment later: a second tap would pass over the next exercise.
+    const isTapped = goOn.dataset.tapped === goOn.textContent;
+    goOn.dataset.tapped = goOn.textContent;
+    if (!isTapped) goOn.click();
+  } else if (!arePairs) tapOne(["茶", "chá", "tea"]);
+  else if (ofWord) {
+    word.click();
+    tapOne(ofWord);
   }
+  return words.map(({ textContent }) => textContent);
+}
+
+/** Answers every exercise about tea, whatever its kind, until the session is over. */
+export async function practiseTea(page: Screen) {
+  const partners: Record<string, ReturnType<typeof partnersOf>> = {};
+  for (let words; (words = await page.evaluate(tapNext, partners)); await pause(50))
+    for (const word of words) partners[word] ??= partnersOf(word);
 }

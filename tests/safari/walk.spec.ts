@@ -1,0 +1,101 @@
+import { expect, test } from "@playwright/test";
+import { resolve } from "node:path";
+import { pause, SECOND } from "../../src/rules/time.ts";
+import { startServer, stopServer } from "../support/ownServer.ts";
+import { practiseTea } from "../support/practise.ts";
+import { readByItself } from "../support/read.ts";
+import { followNotice } from "../support/screen.ts";
+import { openPhone } from "./engine.ts";
+
+const port = Number(process.env.TEST_PORT ?? 8093) + 2;
+
+type Speaking = typeof globalThis & { said?: string[] };
+
+/**
+ * What iPhones have that the engine alone hasn't: no notices, and a Chinese voice that says nothing, and tells nobody,
+ * until it was asked to speak within a tap.
+ */
+function likeAnIPhone() {
+  const said: string[] = ((globalThis as Speaking).said = []);
+  let isOpen = false;
+  Reflect.deleteProperty(globalThis, "Notification");
+  // Who is in a hurry closes all guides.
+  setInterval(() => document.querySelector<HTMLElement>(".tour .btn")?.click(), 100);
+  class SpeechSynthesisUtterance {
+    text;
+    onstart?: () => void;
+    onend?: () => void;
+    constructor(text: string) {
+      this.text = text;
+    }
+  }
+  const speechSynthesis = {
+    getVoices: () => [{ lang: "zh-CN", voiceURI: "Tingting", localService: true }],
+    cancel() {},
+    speak(sentence: SpeechSynthesisUtterance) {
+      isOpen ||= globalThis.event?.isTrusted === true;
+      if (!isOpen) return;
+      said.push(sentence.text);
+      setTimeout(() => sentence.onstart?.(), 20);
+      setTimeout(() => sentence.onend?.(), 200);
+    },
+  };
+  for (const [name, value] of Object.entries({ SpeechSynthesisUtterance, speechSynthesis }))
+    Object.defineProperty(globalThis, name, { value });
+}
+
+/** What has to stop, even when the test ran out of time. */
+const ends: (() => unknown)[] = [];
+test.afterAll(() => Promise.all(ends.map((end) => end())));
+
+// Now and then the engine itself hangs.
+test.describe.configure({ retries: 1 });
+
+test("the main road in the engine of Safari", async () => {
+  test.skip(!process.env.SAFARI, "npm run safari");
+  test.slow();
+  const address = `http://localhost:${port}`;
+  const server = await startServer(port, resolve(`build/test-data-${port}`));
+  ends.push(() => server.kill());
+  const phone = await openPhone(port + 1, likeAnIPhone).catch(() => undefined);
+  if (!phone) return test.skip(true, "The engine doesn't start on this machine");
+  ends.push(phone.close);
+
+  await phone.open(address);
+  await phone.tap("Get started");
+  await phone.tap("Next question");
+  await phone.type("Your name", "Mei");
+  await phone.tap("Next question");
+  await phone.tap("Random avatar");
+  await phone.tap("Next question");
+  await phone.type("Day", "3");
+  await phone.type("Month", "2");
+  await phone.type("Year", "2001");
+  for (const name of ["Next question", "Food", "Next question", "HSK 1", "Next question", "Next question"])
+    await phone.tap(name);
+  await phone.tap("Skip account creation");
+  await phone.sees("Learning path");
+
+  await followNotice(phone, "/training?words=茶&skills=reading");
+  await practiseTea(phone);
+  await phone.tap("Return");
+
+  await phone.tap("Dictionary");
+  await phone.type("汉字, pinyin, English", "yinhang");
+  await phone.sees("银行");
+
+  await followNotice(phone, "/lessons/list");
+  await phone.tap("Hello, Teacher!");
+  const taps = await phone.evaluate(readByItself);
+  await phone.sees("My name is David.");
+  await phone.evaluate((id) => clearInterval(id), taps);
+  expect(await phone.evaluate(() => (globalThis as Speaking).said?.join())).toContain("你好");
+
+  await stopServer(server);
+  // The engine locks out whoever comes back to a page that was left while it stored something.
+  await pause(3 * SECOND);
+  await phone.open(`${address}/lessons/list`);
+  await phone.tap("Hello, Teacher!");
+  await phone.sees("My name is David.");
+  expect(await phone.faults()).toEqual([]);
+});
