@@ -95,6 +95,15 @@ test("what one phone writes, the other hears, before the writer gets its answer"
   expect(await tablet.say(["listen", 8, mine, 1])).toEqual([["snap", 8, 1, [], 1]]);
 });
 
+test("a question is answered with what fits into one piece: long lists are for those who follow them", async () => {
+  const words = Array.from({ length: 10 }, (_, n) => word("ann", String(n)));
+  const data = { user_id: "ann", ...large(100_000) };
+  await documents.put(...words.map((path) => ({ do: "set", path, data }) as const));
+  const mine = { collection: "learning_words", where: [["user_id", "==", "ann"]] } as const;
+  const [answer, followed] = await connect(person("ann")).say(["query", 1, mine], ["listen", 2, mine, null]);
+  expect([answer![2], followed![3]]).toMatchObject([{ length: 5 }, { length: 10 }]);
+});
+
 test("a document that a phone follows a thousand times is told once", async () => {
   const phone = connect(person("ann"));
   const path = "users/ann/private/data";
