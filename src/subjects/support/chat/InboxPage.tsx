@@ -67,7 +67,7 @@ const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined 
   const [drawn, setDrawn] = useState(AT_ONCE);
   const { inbox } = chats;
   return (
-    <Frame title="Messages" onBack={back}>
+    <Frame title="Messages" onBack={back} landscape={useWide() ? "none" : "foot"}>
       {!inbox ? (
         <Waiting>
           <ArticleRowsPlaceholder />
