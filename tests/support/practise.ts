@@ -1,12 +1,8 @@
-import { readFileSync } from "node:fs";
-import { brotliDecompressSync } from "node:zlib";
-import { briefDetailsOf, Dictionary } from "../../src/rules/dictionary/index.ts";
+import { briefDetailsOf } from "../../src/rules/dictionary/index.ts";
 import { pause } from "../../src/rules/time.ts";
 import { askedEntry, meaningOf, shortMeaning } from "../../src/subjects/exercises/engine/answerMeanings.ts";
+import { dictionary } from "./dictionary.ts";
 import type { Screen } from "./screen.ts";
-
-const packed = readFileSync("data/dictionary/dictionary.txt.br");
-const dictionary = new Dictionary(brotliDecompressSync(packed));
 
 /** What may stand on the tile that belongs to a word. Trying all pairs takes minutes on a busy machine. */
 function partnersOf(word: string): readonly (string | undefined)[] {

@@ -1,7 +1,16 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
 import type { Speaker } from "../../rules/texts/texts.ts";
-import { AnnotatedSentence, Bubble, Card, Face, RoundButton } from "../../controls/index.ts";
+import {
+  AnnotatedSentence,
+  Bubble,
+  Card,
+  ChineseWritingContext,
+  Face,
+  RoundButton,
+  useAuthorsWriting,
+  useChineseWriting,
+} from "../../controls/index.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
 import { speakerMeaning } from "./speakerMeaning.ts";
@@ -95,16 +104,28 @@ function inCharacters({ simplified, pinyin }: Speaker) {
     : { words: simplified, pinyin };
 }
 
+/** The characters of a name look as they do in its words: 板 stays as it is, but 老板 is 老闆. */
+function useWritingOfName({ simplified, pinyin }: Speaker) {
+  const { writtenLine } = useChineseWriting();
+  const written = Array.from(writtenLine(simplified, pinyin).join(""));
+  const characters = Array.from(simplified.join(""));
+  return useAuthorsWriting(
+    Object.fromEntries(characters.map((character, place) => [character, written[place]!])),
+  );
+}
+
 const Name = observer(function Name({ reader, speaker }: { reader: Reader; speaker: Speaker }) {
   const meaning = speakerMeaning(speaker, reader.style.showsPinyin);
   return (
     <div className={styles.name}>
-      <AnnotatedSentence
-        {...inCharacters(speaker)}
-        size="in-card"
-        scale={0.7}
-        showPinyin={reader.style.showsPinyin}
-      />
+      <ChineseWritingContext value={useWritingOfName(speaker)}>
+        <AnnotatedSentence
+          {...inCharacters(speaker)}
+          size="in-card"
+          scale={0.7}
+          showPinyin={reader.style.showsPinyin}
+        />
+      </ChineseWritingContext>
       {reader.style.showsTranslation && meaning && <p className={`tiny dim ${styles.meaning}`}>{meaning}</p>}
     </div>
   );

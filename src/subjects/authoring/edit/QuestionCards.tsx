@@ -1,6 +1,13 @@
 import { observer } from "mobx-react-lite";
 import type { LearningText, OpenQuestion } from "../../../rules/texts/texts.ts";
-import { AnnotatedSentence, Card, Chip, Field, RoundButton } from "../../../controls/index.ts";
+import {
+  AnnotatedSentence,
+  Card,
+  Chip,
+  Field,
+  RoundButton,
+  useChineseWriting,
+} from "../../../controls/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import { Clash } from "./Clash.tsx";
 import styles from "./QuestionCards.module.css";
@@ -90,6 +97,7 @@ function Answer({ isOpen, label, value, onChange, chip }: AnswerProps) {
 /** A question that learners answer in their own words. It can only be read here. */
 export function OpenQuestionCard({ text, asked }: { text: LearningText; asked: OpenQuestion }) {
   const { question, answer, groupIds, words } = asked;
+  const { lang, toPreferredScript } = useChineseWriting();
   const hint = text.sentences
     .filter((line) => groupIds.includes(line.groupId))
     .map((line) => line.translation);
@@ -112,9 +120,9 @@ export function OpenQuestionCard({ text, asked }: { text: LearningText; asked: O
       <h3 className="tiny dim">Hint from article</h3>
       <p>{hint.join(" ")}</p>
       <h3 className="tiny dim">Words to include</h3>
-      <p className={styles.words} lang="zh-Hans">
+      <p className={styles.words} lang={lang}>
         {words.map((word) => (
-          <Chip key={word}>{word}</Chip>
+          <Chip key={word}>{toPreferredScript(word)}</Chip>
         ))}
       </p>
     </Card>

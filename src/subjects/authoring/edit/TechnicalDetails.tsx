@@ -1,4 +1,4 @@
-import { Chip } from "../../../controls/index.ts";
+import { Chip, useChineseWriting } from "../../../controls/index.ts";
 import { type DialogueLine, meaningsOfWord } from "../../../rules/texts/texts.ts";
 import { markGlosses } from "./glosses.ts";
 import type { EditorRow } from "./editorRows.ts";
@@ -23,6 +23,8 @@ export function MarkedTranslation({ words, translation }: MarkedTranslationProps
 
 /** How the sentence translates word by word, and what the dictionary says of each word. */
 export function Breakdown({ row: { line } }: { row: EditorRow }) {
+  const { lang, writtenLine } = useChineseWriting();
+  const written = writtenLine(line.tSimplified, line.tPinyin);
   const words = [...new Set(line.tSimplified)].filter((word) => Object.hasOwn(line.words, word));
   return (
     <div className={styles.breakdown}>
@@ -39,7 +41,7 @@ export function Breakdown({ row: { line } }: { row: EditorRow }) {
       <h3 className="tiny dim">Words</h3>
       {words.map((word) => (
         <p key={word} className={styles.pieces}>
-          <b lang="zh-Hans">{word}</b>
+          <b lang={lang}>{written[line.tSimplified.indexOf(word)]}</b>
           {meaningsOfWord(line, word).map(({ here, pinyin, tag, english }, place) => (
             <span key={place} className={styles.pieces}>
               {pinyin}
