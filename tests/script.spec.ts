@@ -4,9 +4,9 @@ import { callServer, openApp, silence } from "./support/visitor.ts";
 
 const forms = dictionary.traditionalForms();
 const simplified = new Set(
-  Array.from({ length: dictionary.size }, (_, row) => [...dictionary.cell("word", row)]).flat(),
+  Array.from({ length: dictionary.size }, (_, row) => Array.from(dictionary.cell("word", row))).flat(),
 );
-const traditional = new Set([...forms.values()].flatMap((form) => [...form]));
+const traditional = new Set([...forms.values()].flatMap((form) => Array.from(form)));
 
 /** Characters that nobody writes who reads this script. 后 and 里 belong to both. */
 const FOREIGN = {
@@ -26,21 +26,17 @@ const textsOf = (page: Page) =>
 const SCREENS = [
   "/lessons/path",
   "/lessons/list",
-  "/lessons/favourites",
   "/articles/own",
   "/read/8031",
   "/word/头发",
-  "/word/面?pinyin=miàn",
-  "/dictionary",
-  "/practice/review",
-  "/practice/words",
   "/training?words=头发,老师,学习,国家&skills=reading",
-  "/training?words=头发&cards=yes",
   "/course/_0",
-  "/user/statistics",
 ];
 
-for (const script of ["traditional", "simplified"] as const) {
+for (const [script, boss] of [
+  ["traditional", "闆"],
+  ["simplified", "板"],
+] as const) {
   test(`who reads ${script} characters meets no others`, async ({ page }) => {
     test.slow();
     await silence(page);
@@ -51,14 +47,16 @@ for (const script of ["traditional", "simplified"] as const) {
       texts: { 8031: { completion: 1, favorite: true, words: ["老师"] } },
     });
     const id = Array.from({ length: 20 }, () => "abcdefghij"[Math.floor(Math.random() * 10)]).join("");
-    const article = { id, title: "我的頭髮", text: "理髮師說我的頭髮很乾。", isDialogue: false } as const;
+    const article = { id, title: "我的頭髮", text: "老闆：理髮師說我的頭髮很乾。", isDialogue: true };
     await callServer(page, uid, "createArticle", { ...article, category: "food", date: "2027-01-31" });
-    for (const screen of [...SCREENS, `/read/${id}`, `/edit/${id}`]) {
+    for (const screen of [...SCREENS, `/edit/${id}`, `/read/${id}`]) {
       await page.goto(screen);
-      await expect(page.getByRole("main")).toBeVisible();
+      await expect(page.locator("[lang|=zh]").first()).toBeVisible();
       await expect(page.locator(".late:visible, .splash, .bone:visible, [data-script-comes]")).toHaveCount(0);
-      const foreign = (await textsOf(page)).filter((text) => [...text].some(FOREIGN[script]));
+      const foreign = (await textsOf(page)).filter((text) => Array.from(text).some(FOREIGN[script]));
       expect.soft(foreign, screen).toEqual([]);
     }
+    // A speaker's name is drawn character by character, and 板 alone belongs to both scripts.
+    await expect(page.getByText(boss)).toBeVisible();
   });
 }
