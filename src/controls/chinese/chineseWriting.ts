@@ -13,6 +13,11 @@ export interface ChineseWriting {
   readonly isComing?: boolean;
 }
 
+interface ReadLine {
+  readonly tSimplified: readonly string[];
+  readonly tPinyin: readonly string[];
+}
+
 const WritingContext = createContext<ChineseWriting>({ font: "kaiti" });
 
 export const ChineseWritingContext = WritingContext.Provider;
@@ -48,6 +53,9 @@ export function useChineseWriting() {
     /** The same where the reading is known: 只 zhī is 隻, 只 zhǐ isn't. */
     writtenAsRead: written,
     writtenLine,
+    /** A word as it stands in a line. */
+    writtenIn: ({ tSimplified, tPinyin }: ReadLine, word: string) =>
+      writtenLine(tSimplified, tPinyin)[tSimplified.indexOf(word)] ?? written(word),
     /** A title in a list, which has its words and no readings. */
     writtenTitle: (words: readonly string[]) => writtenLine(words, []).join(""),
   };

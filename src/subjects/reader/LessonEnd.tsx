@@ -62,11 +62,10 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
 
 /** As many as the next training has; the others are only counted. */
 function Words({ reader, title, words }: { reader: Reader; title: string; words: readonly string[] }) {
-  const { toPreferredScript, writtenLine, lang } = useChineseWriting();
+  const { toPreferredScript, writtenIn, lang } = useChineseWriting();
   const asInText = (word: string) => {
     const line = reader.text.sentences.find(({ tSimplified }) => tSimplified.includes(word));
-    if (!line) return toPreferredScript(word);
-    return writtenLine(line.tSimplified, line.tPinyin)[line.tSimplified.indexOf(word)];
+    return line ? writtenIn(line, word) : toPreferredScript(word);
   };
   const more = words.length - WORDS_IN_SESSION;
   return (

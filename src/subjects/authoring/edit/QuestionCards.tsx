@@ -97,7 +97,7 @@ function Answer({ isOpen, label, value, onChange, chip }: AnswerProps) {
 /** A question that learners answer in their own words. It can only be read here. */
 export function OpenQuestionCard({ text, asked }: { text: LearningText; asked: OpenQuestion }) {
   const { question, answer, groupIds, words } = asked;
-  const { lang, toPreferredScript } = useChineseWriting();
+  const { lang, writtenIn } = useChineseWriting();
   const hint = text.sentences
     .filter((line) => groupIds.includes(line.groupId))
     .map((line) => line.translation);
@@ -122,7 +122,7 @@ export function OpenQuestionCard({ text, asked }: { text: LearningText; asked: O
       <h3 className="tiny dim">Words to include</h3>
       <p className={styles.words} lang={lang}>
         {words.map((word) => (
-          <Chip key={word}>{toPreferredScript(word)}</Chip>
+          <Chip key={word}>{writtenIn(answer, word)}</Chip>
         ))}
       </p>
     </Card>

@@ -39,8 +39,9 @@ const REMINDS_EVERY = 3000;
 export function OpenQuestion({ exercise, training }: ExerciseProps) {
   const question = exercise.openQuestion!;
   const learner = useLearner();
-  const writing = useChineseWriting();
-  const { toPreferredScript, lang } = writing;
+  const { writtenIn, lang } = useChineseWriting();
+  // 只 is 隻 in 两只猫.
+  const toPreferredScript = (text: string) => writtenIn(question.answer, text);
   const [words] = useState(() =>
     wordsToInclude(
       question.words,
@@ -64,7 +65,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
     const answer = withChineseMarks(typed.trim());
     setTyped(answer);
     const judges = { cloud: learner.cloud, words: learner.use(wordRepository) };
-    const judgement = await judgeSentence(answer, question, writing, judges);
+    const judgement = await judgeSentence(answer, question, { lang, toPreferredScript }, judges);
     if (judgement.judgement !== "unsure") {
       const isCorrect = judgement.judgement === "right";
       training.answer(exercise.word, isCorrect);
@@ -162,10 +163,10 @@ interface FeedbackProps {
 }
 
 function Feedback({ question, answer, judged, onWord }: FeedbackProps) {
-  const { lang, toPreferredScript } = useChineseWriting();
+  const { lang, writtenLine } = useChineseWriting();
   const { tSimplified, tPinyin, translation } = question.answer;
   const { judgement, correction, isRight } = judged;
-  const isExample = isSameSentence(correction, tSimplified.map(toPreferredScript).join(""));
+  const isExample = isSameSentence(correction, writtenLine(tSimplified, tPinyin).join(""));
   return (
     <div className="stack">
       {judgement === "unsure" && (
