@@ -246,13 +246,17 @@ async function measureWrites() {
   const times = (speed) => `${perSecondText(speed)} = ${(speed / bare).toFixed(1)}`;
 
   const { server } = await startServer();
-  const person = await signIn();
+  // A guest may not write so much in a day.
+  const email = "writer@example.org";
+  const person = await signUp(email, "10.0.0.1");
+  await confirmAddress(email, person, folder);
   const phone = await connect(person, "bench-phone");
   await perSecond(2000, 10, (i) => phone.write(word(person.uid, `warm ${i}`)));
   const single = await perSecond(5000, 1, (i) => phone.write(word(person.uid, i)));
   show("Through the socket, one at a time", times(single), "aim: 0.3 times bare");
   const many = await perSecond(50_000, 100, (i) => phone.write(word(person.uid, i % 5000)));
   show("Through the socket, 100 under way", times(many), "aim: 3 times bare");
+  if (!phone.isOpen) throw new Error("The phone that writes was cut off.");
 
   const tablets = [];
   for (let i = 0; i < 10; i++) {
