@@ -108,7 +108,8 @@ for (const [way, typeSize, viewport] of [
     const today = dayOf(Date.now());
     const days = Object.fromEntries([0, 1, 2, 3].map((ago) => [addDays(today, -ago), [12 + ago, 3]]));
     const texts = { 8031: { completion: 1, read: true, completed_date: Date.now(), words: ["茶"] } };
-    const known = ["茶", "水", "人", "大", "朋友", "火车站"];
+    // With a new word its sheet would come up over the lesson.
+    const known = ["茶", "水", "人", "大", "朋友", "火车站", "你好"];
     const documents = {
       "private/progress": { day_progress: days },
       // The guide through the path would lie over it.
