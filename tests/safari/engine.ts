@@ -59,7 +59,7 @@ export async function openPhone(port: number, prepare: () => void) {
   const folder = mkdtempSync(join(tmpdir(), "vexilo-safari-"));
   mkdirSync(join(folder, "gtk-3.0"));
   for (const [file, text] of Object.entries(DESKTOP)) writeFileSync(join(folder, "gtk-3.0", file), text);
-  const driver = `${LOUDSPEAKER} & exec dbus-run-session -- WebKitWebDriver --port=${port}`;
+  const driver = `${LOUDSPEAKER} & dbus-run-session -- WebKitWebDriver --port=${port}; kill $!`;
   // "timeout" ends all that was started, also when this process can't.
   const engine = spawn("timeout", ["600", "xvfb-run", "-a", "sh", "-c", driver], {
     stdio: "ignore",
