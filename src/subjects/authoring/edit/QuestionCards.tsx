@@ -8,6 +8,9 @@ import {
   RoundButton,
   useChineseWriting,
 } from "../../../controls/index.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import type { ReadingStyle } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import { Clash } from "./Clash.tsx";
 import styles from "./QuestionCards.module.css";
@@ -94,8 +97,14 @@ function Answer({ isOpen, label, value, onChange, chip }: AnswerProps) {
   );
 }
 
+interface OpenQuestionCardProps {
+  text: LearningText;
+  asked: OpenQuestion;
+  style: ReadingStyle;
+}
+
 /** A question that learners answer in their own words. It can only be read here. */
-export function OpenQuestionCard({ text, asked }: { text: LearningText; asked: OpenQuestion }) {
+export function OpenQuestionCard({ text, asked, style }: OpenQuestionCardProps) {
   const { question, answer, groupIds, words } = asked;
   const { lang, writtenIn } = useChineseWriting();
   const hint = text.sentences
@@ -104,19 +113,9 @@ export function OpenQuestionCard({ text, asked }: { text: LearningText; asked: O
   return (
     <Card className={styles.card!}>
       <h3 className="tiny dim">Open-ended question</h3>
-      <AnnotatedSentence
-        words={question.tSimplified}
-        pinyin={question.tPinyin}
-        translation={question.translation}
-        size="in-card"
-      />
+      <Sentence line={question} style={style} />
       <h3 className="tiny dim">Example answer</h3>
-      <AnnotatedSentence
-        words={answer.tSimplified}
-        pinyin={answer.tPinyin}
-        translation={answer.translation}
-        size="in-card"
-      />
+      <Sentence line={answer} style={style} />
       <h3 className="tiny dim">Hint from article</h3>
       <p>{hint.join(" ")}</p>
       <h3 className="tiny dim">Words to include</h3>
@@ -128,3 +127,24 @@ export function OpenQuestionCard({ text, asked }: { text: LearningText; asked: O
     </Card>
   );
 }
+
+interface SentenceProps {
+  line: OpenQuestion["question"];
+  style: ReadingStyle;
+}
+
+const Sentence = observer(function Sentence({ line, style }: SentenceProps) {
+  const { levels } = useLearner().use(wordRepository);
+  const { colouredFrom } = style;
+  return (
+    <AnnotatedSentence
+      words={line.tSimplified}
+      pinyin={line.tPinyin}
+      translation={line.translation}
+      showPinyin={style.showsPinyin}
+      levels={levels}
+      {...(colouredFrom !== undefined && { levelThreshold: colouredFrom })}
+      size="in-card"
+    />
+  );
+});

@@ -70,7 +70,7 @@ const Paragraph = memo(
           showsPinyin={view.style.showsPinyin}
         />
         <Lines editor={editor} view={view} lines={lines} />
-        {view.showsQuestions && <Questions editor={editor} groupId={row.line.groupId} />}
+        {view.showsQuestions && <Questions editor={editor} view={view} groupId={row.line.groupId} />}
       </div>
     );
   }),
@@ -120,11 +120,9 @@ function Speaker({ text, row, before, showsPinyin }: SpeakerProps) {
 /** Questions follow the paragraph that they are about. */
 const Questions = observer(function Questions({
   editor,
+  view,
   groupId,
-}: {
-  editor: ArticleEditor;
-  groupId: string;
-}) {
+}: TextLinesProps & { groupId: string }) {
   const { questions, text } = editor;
   const lastGroup = (groups: readonly string[]) =>
     text.sentences.findLast((line) => groups.includes(line.groupId))?.groupId;
@@ -137,7 +135,7 @@ const Questions = observer(function Questions({
       {text.openQuestions?.map(
         (asked) =>
           lastGroup(asked.groupIds) === groupId && (
-            <OpenQuestionCard key={asked.id} text={text} asked={asked} />
+            <OpenQuestionCard key={asked.id} text={text} asked={asked} style={view.style} />
           ),
       )}
     </>
