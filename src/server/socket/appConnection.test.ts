@@ -4,7 +4,7 @@ import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
 import type { Person } from "../person.ts";
 import { Documents, openDatabase, Outboxes, type Database } from "../documents/index.ts";
 import { Disk, Ledger, payerOf } from "../limits/index.ts";
-import { Connection, type SocketNeeds } from "./appConnection.ts";
+import { AppConnection, type SocketNeeds } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
 import { QUERIES } from "../../cloud/queries.ts";
 
@@ -45,7 +45,7 @@ beforeEach(() => {
 function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 } = {}) {
   const heard: FrameFromServer[] = [];
   let closed: string | null = null;
-  const connection = new Connection(needs, connections, who, {
+  const connection = new AppConnection(needs, connections, who, {
     payer: payerOf(who, "10.0.0.1"),
     leave: () => {},
     send: (message) => heard.push(JSON.parse(String(message)) as FrameFromServer),
@@ -155,7 +155,7 @@ test("a phone that can't be told of a change is left, and the others hear it", a
     send: vi.fn<(text: string) => void>(),
     close: vi.fn<(reason: string) => void>(),
   };
-  const broken = new Connection(needs, connections, person("ann"), wire);
+  const broken = new AppConnection(needs, connections, person("ann"), wire);
   const phone = connect(person("ann"));
   broken.hear(JSON.stringify(["hello", "outbox-broken", 1, "ann"]));
   broken.hear(JSON.stringify(["listen", 1, word("ann", "好"), null]));

@@ -42,7 +42,7 @@ export interface SocketNeeds {
 }
 
 /** The browser's end of the wire. */
-interface Wire extends Holder {
+export interface Wire extends Holder {
   send(message: string | Buffer): void;
   close(reason: string): void;
 }
@@ -72,7 +72,7 @@ const USUAL_TARGET = 500;
 const SIZE_OF_A_LISTENER = 700;
 
 /** One open app: reads its frames, asks the rights, answers. */
-export class Connection implements OpenApp {
+export class AppConnection implements OpenApp {
   readonly #needs: SocketNeeds;
   readonly #connections: Connections;
   readonly #person: Person | null;
@@ -85,8 +85,6 @@ export class Connection implements OpenApp {
   #hasSaidHello = false;
   #readsParts = false;
   #isOpen = true;
-  /** The frame that it is hearing. */
-  #heard = "";
   /** Somebody can look at the app: it isn't a tab in the background, or a phone in a pocket. */
   isInView = true;
   #outbox: Outbox | null = null;
@@ -181,19 +179,16 @@ export class Connection implements OpenApp {
     try {
       if (text.length > LARGEST_FRAME) throw new CloudError("resource-exhausted", "The frame is too large.");
       const frame = parse(text);
-      this.#heard = text;
       if (frame[0] === "ping") return this.send(["pong"]);
       if (frame[0] === "hello") return this.#hello(frame);
       if (!this.#hasSaidHello) throw new CloudError("failed-precondition", "Say hello first.");
       if (frame[0] === "view") return void (this.isInView = frame[1] === true);
       if (!Number.isSafeInteger(frame[1])) throw new CloudError("invalid-argument", "The number is missing.");
-      if (frame[0] === "write") return this.#write(frame[1] as number, frame[2]);
+      if (frame[0] === "write") return this.#write(frame[1] as number, frame[2], text);
       ticket = frame[1] as number;
-      this.#answer(ticket, frame);
+      this.#answer(ticket, frame, text);
     } catch (error) {
       this.#fail(ticket, error);
-    } finally {
-      this.#heard = "";
     }
   }
 
@@ -223,7 +218,8 @@ export class Connection implements OpenApp {
     this.end(code);
   }
 
-  #write(number: number, action: unknown) {
+  /** `text`: the whole frame, whose length counts. So it does below. */
+  #write(number: number, action: unknown, text: string) {
     const outbox = this.#outbox;
     if (!outbox) throw new CloudError("unauthenticated");
     if (outbox.isBroken) return this.end("unavailable");
@@ -231,8 +227,8 @@ export class Connection implements OpenApp {
     if (number > outbox.last + 1) return this.send(["gap", outbox.last]);
     if (!this.#needs.disk.pay(this.#person!, this.#wire.payer, SIZE_OF_AN_ANSWER))
       return this.end("unavailable");
-    if (isData(action)) return void this.#act(outbox, number, action);
-    const isLong = this.#heard.length > LARGEST_WRITE;
+    if (isData(action)) return void this.#act(outbox, number, action, text);
+    const isLong = text.length > LARGEST_WRITE;
     void this.#executed(outbox, number, isLong ? "resource-exhausted" : this.#execute(action));
   }
 
@@ -249,12 +245,12 @@ export class Connection implements OpenApp {
   }
 
   /** Nothing else of this outbox is carried out meanwhile: the app waits for the answer, also on its next socket. */
-  async #act(outbox: Outbox, number: number, { call, argument }: Partial<FunctionCall>) {
+  async #act(outbox: Outbox, number: number, { call, argument }: Partial<FunctionCall>, text: string) {
     const { busy } = this.#needs.outboxes;
     const id = this.outboxId!;
     if (busy.has(id)) return;
     busy.add(id);
-    const answer = await this.#reply(call, argument, true).then(
+    const answer = await this.#reply(call, argument, text, true).then(
       (reply): Answer => (isShort(reply) ? [null, reply] : ["resource-exhausted"]),
       (error: unknown): Answer => [this.#codeOf(error, "function")],
     );
@@ -293,7 +289,7 @@ export class Connection implements OpenApp {
       throw new CloudError("resource-exhausted", "These are too many for today.");
   }
 
-  #answer(ticket: Ticket, frame: readonly unknown[]) {
+  #answer(ticket: Ticket, frame: readonly unknown[], text: string) {
     const { documents } = this.#needs;
     switch (frame[0]) {
       case "get": {
@@ -318,7 +314,7 @@ export class Connection implements OpenApp {
       case "unlisten":
         return this.#unlisten(ticket);
       case "call":
-        return void this.#call(ticket, frame[2], frame[3]);
+        return void this.#call(ticket, frame[2], frame[3], text);
       default:
         throw new CloudError("invalid-argument", "This kind of frame is unknown.");
     }
@@ -387,21 +383,21 @@ export class Connection implements OpenApp {
     this.#connections.memory.giveBack(this.#holder, following.size);
   }
 
-  async #call(ticket: Ticket, name: unknown, argument: unknown) {
+  async #call(ticket: Ticket, name: unknown, argument: unknown, text: string) {
     try {
-      this.send(["result", ticket, await this.#reply(name, argument)]);
+      this.send(["result", ticket, await this.#reply(name, argument, text)]);
     } catch (error) {
       this.#fail(ticket, error);
     }
   }
 
   /** What functions may keep is counted too, but a short word is heard from everybody: it may make room. */
-  async #reply(name: unknown, argument: unknown, isAction = false): Promise<Value> {
+  async #reply(name: unknown, argument: unknown, text: string, isAction = false): Promise<Value> {
     if (typeof name !== "string") throw new CloudError("invalid-argument", "The function has no name.");
     const person = this.#person;
     if (!person) throw new CloudError("unauthenticated");
     const { disk, callFunction } = this.#needs;
-    const size = Buffer.byteLength(this.#heard);
+    const size = Buffer.byteLength(text);
     if (size > SHORT_WORD) disk.admit(person, this.#wire.payer, size);
     else if (!disk.pay(person, this.#wire.payer, size))
       throw new CloudError("unavailable", "Too much was said.");

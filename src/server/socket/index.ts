@@ -6,9 +6,9 @@ import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
 import { MINUTE } from "../../rules/time.ts";
 import { isOwnSite } from "../accounts/index.ts";
-import { type Memory, payerOf, placeOf, takeTurns } from "../limits/index.ts";
+import { type Memory, type Payer, payerOf, placeOf, takeTurns } from "../limits/index.ts";
 import type { PersonOf } from "../person.ts";
-import { Connection, type SocketNeeds } from "./appConnection.ts";
+import { AppConnection, type SocketNeeds, type Wire } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
 
 const PATIENCE_WITH_GOODBYE = 3000;
@@ -22,6 +22,7 @@ const MOST_PIECES = 500;
 const MOST_TOGETHER = 1000;
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
+const SIGNS_OF_LIFE = ["message", "ping", "pong"];
 /** A phone that reads more slowly than this piles up connects again and catches up. */
 const MOST_WAITING = 16_000_000;
 
@@ -66,6 +67,108 @@ export async function openSocket(app: FastifyInstance, needs: SocketRoute) {
   app.addHook("preClose", async () => connections.endAll());
 }
 
+/** The TCP connection below it. There is none when a test plays the browser. */
+type Tcp = Socket | undefined;
+
+function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) {
+  const person = needs.personOf(request);
+  const tcp = request.raw.socket as Tcp;
+  const wire = wireThrough(socket, tcp, payerOf(person, placeOf(request.ip)), needs.memory);
+  const connection = new AppConnection(needs, needs.connections, person, wire);
+  const stopBeating = beat(socket, tcp, () => {
+    // Signed out elsewhere, or given another role: the app connects again.
+    try {
+      const still = needs.personOf(request);
+      if (still?.uid !== person?.uid || still?.role !== person?.role) connection.end("session");
+    } catch (error) {
+      // The disk fails. In a timer it would end the server.
+      needs.reportError("beat", error);
+    }
+  });
+  const stopListening = listen(socket, tcp, wire, connection, needs.memory);
+  socket.on("close", () => {
+    stopBeating();
+    stopListening();
+    needs.memory.leave(wire);
+    connection.closed();
+  });
+  socket.on("error", () => socket.terminate());
+}
+
+function wireThrough(socket: WebSocket, tcp: Tcp, payer: Payer, memory: Memory): Wire {
+  const wire: Wire = {
+    payer,
+    get unread() {
+      return socket.bufferedAmount;
+    },
+    leave: () => socket.terminate(),
+    send(message) {
+      if (socket.bufferedAmount > MOST_WAITING) return socket.terminate();
+      // What is said in one go also leaves in one go.
+      if (tcp?.writableCorked === 0) {
+        tcp.cork();
+        process.nextTick(() => tcp.uncork());
+      }
+      socket.send(message);
+      memory.sent(wire);
+    },
+    close(reason) {
+      socket.close(1000, reason);
+      // A sleeping phone doesn't answer, and a restart would wait for it.
+      setTimeout(() => socket.terminate(), PATIENCE_WITH_GOODBYE).unref();
+    },
+  };
+  return wire;
+}
+
+/** Ends the socket of who is heard no more, and has a look at the others at each beat. Returns what ends that. */
+function beat(socket: WebSocket, tcp: Tcp, look: () => void) {
+  let isAlive = true;
+  const heard = () => (isAlive = true);
+  for (const kind of SIGNS_OF_LIFE) socket.on(kind, heard);
+  tcp?.on("data", heard);
+  const timer = setInterval(() => {
+    if (!isAlive) return socket.terminate();
+    isAlive = false;
+    socket.ping();
+    look();
+  }, BEAT_EVERY);
+  return () => clearInterval(timer);
+}
+
+/** Hears whole messages when it is their turn, and ends the socket of who says too much or too slowly. */
+function listen(socket: WebSocket, tcp: Tcp, wire: Wire, connection: AppConnection, memory: Memory) {
+  let together = 0;
+  for (const kind of SIGNS_OF_LIFE)
+    socket.on(kind, () => {
+      if (++together > MOST_TOGETHER) cutOff(socket);
+    });
+  /** Bytes of a message that isn't whole yet. */
+  let coming = 0;
+  let deadline: NodeJS.Timeout | undefined;
+  // Before the frame is taken out of it.
+  tcp?.prependListener("data", ({ length }: Buffer) => {
+    together = 0;
+    coming += length;
+    const isSmall = coming <= SMALL;
+    if (!(isSmall || connection.hasSaidHello) || !memory.take(wire, length)) return socket.terminate();
+    if (!isSmall) deadline ??= setTimeout(() => socket.terminate(), PATIENCE_WITH_MESSAGE).unref();
+  });
+  const inTurn = takeTurns(socket, wire.payer);
+  socket.on("message", (data, isBinary) => {
+    clearTimeout(deadline);
+    deadline = undefined;
+    if (isBinary) return socket.close(1003);
+    const size = coming;
+    coming = 0;
+    inTurn(() => {
+      memory.giveBack(wire, size);
+      connection.hear(textOf(data as Buffer));
+    });
+  });
+  return () => clearTimeout(deadline);
+}
+
 /** What the library reads with. Its types don't tell of it. */
 interface Reader {
   _loop: boolean;
@@ -75,88 +178,4 @@ interface Reader {
 function cutOff(socket: WebSocket & { readonly _receiver?: Reader }) {
   if (socket._receiver) socket._receiver._loop = false;
   socket.terminate();
-}
-
-function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) {
-  const { connections, memory } = needs;
-  const findPerson = () => needs.personOf(request);
-  const person = findPerson();
-  // There is none when a test plays the browser.
-  const wire = request.raw.socket as Socket | undefined;
-  const payer = payerOf(person, placeOf(request.ip));
-  const phone = {
-    payer,
-    get unread() {
-      return socket.bufferedAmount;
-    },
-    leave: () => socket.terminate(),
-    send(message: string | Buffer) {
-      if (socket.bufferedAmount > MOST_WAITING) return socket.terminate();
-      // What is said in one go also leaves in one go.
-      if (wire?.writableCorked === 0) {
-        wire.cork();
-        process.nextTick(() => wire.uncork());
-      }
-      socket.send(message);
-      memory.sent(phone);
-    },
-    close(reason: string) {
-      socket.close(1000, reason);
-      // A sleeping phone doesn't answer, and a restart would wait for it.
-      setTimeout(() => socket.terminate(), PATIENCE_WITH_GOODBYE).unref();
-    },
-  };
-  const connection = new Connection(needs, connections, person, phone);
-  let isAlive = true;
-  const beat = setInterval(() => {
-    if (!isAlive) return socket.terminate();
-    isAlive = false;
-    socket.ping();
-    // Signed out elsewhere, or given another role: the app connects again.
-    try {
-      const still = findPerson();
-      if (still?.uid !== person?.uid || still?.role !== person?.role) connection.end("session");
-    } catch (error) {
-      // The disk fails. In a timer it would end the server.
-      needs.reportError("beat", error);
-    }
-  }, BEAT_EVERY);
-  let together = 0;
-  for (const kind of ["message", "ping", "pong"]) {
-    socket.on(kind, () => {
-      isAlive = true;
-      if (++together > MOST_TOGETHER) cutOff(socket);
-    });
-  }
-  const inTurn = takeTurns(socket, payer);
-  /** Bytes of a message that isn't whole yet. */
-  let coming = 0;
-  let deadline: NodeJS.Timeout | undefined;
-  // Before the frame is taken out of it.
-  wire?.prependListener("data", ({ length }: Buffer) => {
-    isAlive = true;
-    together = 0;
-    coming += length;
-    const isSmall = coming <= SMALL;
-    if (!(isSmall || connection.hasSaidHello) || !memory.take(phone, length)) return socket.terminate();
-    if (!isSmall) deadline ??= setTimeout(() => socket.terminate(), PATIENCE_WITH_MESSAGE).unref();
-  });
-  socket.on("message", (data, isBinary) => {
-    clearTimeout(deadline);
-    deadline = undefined;
-    if (isBinary) return socket.close(1003);
-    const size = coming;
-    coming = 0;
-    inTurn(() => {
-      memory.giveBack(phone, size);
-      connection.hear(textOf(data as Buffer));
-    });
-  });
-  socket.on("close", () => {
-    clearInterval(beat);
-    clearTimeout(deadline);
-    memory.leave(phone);
-    connection.closed();
-  });
-  socket.on("error", () => socket.terminate());
 }
