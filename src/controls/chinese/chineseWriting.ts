@@ -44,6 +44,8 @@ export function useChineseWriting() {
   /** A whole line, word by word. */
   const writtenLine = (words: readonly string[], pinyin: readonly string[]) =>
     words.map((word, place) => written(word, pinyin[place], { words, place }));
+  const writtenIn = ({ tSimplified, tPinyin }: ReadLine, word: string) =>
+    writtenLine(tSimplified, tPinyin)[tSimplified.indexOf(word)] ?? written(word);
   return {
     font,
     lang: traditionalOf ? "zh-Hant" : "zh-Hans",
@@ -54,8 +56,12 @@ export function useChineseWriting() {
     writtenAsRead: written,
     writtenLine,
     /** A word as it stands in a line. */
-    writtenIn: ({ tSimplified, tPinyin }: ReadLine, word: string) =>
-      writtenLine(tSimplified, tPinyin)[tSimplified.indexOf(word)] ?? written(word),
+    writtenIn,
+    /** The same, wherever in the text it stands. */
+    writtenInText: (lines: readonly ReadLine[], word: string) => {
+      const line = lines.find(({ tSimplified }) => tSimplified.includes(word));
+      return line ? writtenIn(line, word) : written(word);
+    },
     /** A title in a list, which has its words and no readings. */
     writtenTitle: (words: readonly string[]) => writtenLine(words, []).join(""),
   };

@@ -62,11 +62,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
 
 /** As many as the next training has; the others are only counted. */
 function Words({ reader, title, words }: { reader: Reader; title: string; words: readonly string[] }) {
-  const { toPreferredScript, writtenIn, lang } = useChineseWriting();
-  const asInText = (word: string) => {
-    const line = reader.text.sentences.find(({ tSimplified }) => tSimplified.includes(word));
-    return line ? writtenIn(line, word) : toPreferredScript(word);
-  };
+  const { writtenInText, lang } = useChineseWriting();
   const more = words.length - WORDS_IN_SESSION;
   return (
     words.length > 0 && (
@@ -74,7 +70,7 @@ function Words({ reader, title, words }: { reader: Reader; title: string; words:
         <span className="small dim">{title}</span>
         {words.slice(0, WORDS_IN_SESSION).map((word) => (
           <b key={word} lang={lang}>
-            {asInText(word)}
+            {writtenInText(reader.text.sentences, word)}
           </b>
         ))}
         {more > 0 && <span className="small dim">and {more} more</span>}

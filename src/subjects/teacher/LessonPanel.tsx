@@ -1,10 +1,14 @@
 import { observer } from "mobx-react-lite";
+import { useCallback } from "react";
 import { hasHan } from "../../rules/chinese/chineseText.ts";
 import type { ClassLessonArticle } from "../../rules/people/classes.ts";
+import type { DialogueLine } from "../../rules/texts/texts.ts";
 import { counted } from "../../rules/wording.ts";
 import { nameOf } from "../../rules/people/profiles.ts";
 import { Card, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
+import { articleRepository } from "../../learner/texts/articleRepository.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
 import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
@@ -23,7 +27,11 @@ interface LessonPanelProps {
 /** How each student gets on with a lesson. */
 export const LessonPanel = observer(function LessonPanel({ classroom, lesson, isWide }: LessonPanelProps) {
   const { students } = classroom;
-  const { titleEnglish } = lesson;
+  const { titleEnglish, textId } = lesson;
+  const learner = useLearner();
+  const find = useCallback(() => learner.use(articleRepository).find(textId), [learner, textId]);
+  const text = useAnswer(find).value;
+  const lines = typeof text === "object" ? text.sentences : [];
   const { lang, writtenTitle } = useChineseWriting();
   const title = (
     <span lang={lang} className="zh">
@@ -48,7 +56,7 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
               <StudentFace student={student} size={40} />
               <b>{nameOf(student)}</b>
               <OutcomeChip lesson={lesson} student={student} />
-              <WordsOfLesson classroom={classroom} studentId={student.userId} textId={lesson.textId} />
+              <WordsOfLesson classroom={classroom} studentId={student.userId} textId={textId} lines={lines} />
             </li>
           ))}
         </ul>
@@ -61,17 +69,20 @@ interface WordsOfLessonProps {
   classroom: Classroom;
   studentId: string;
   textId: string;
+  /** Of the lesson: they tell how a word is written. */
+  lines: readonly DialogueLine[];
 }
 
-const WordsOfLesson = observer(function WordsOfLesson({ classroom, studentId, textId }: WordsOfLessonProps) {
+const WordsOfLesson = observer(function WordsOfLesson(props: WordsOfLessonProps) {
+  const { classroom, studentId, textId, lines } = props;
   const { online } = useLearner().cloud;
   const words = useFigures(classroom, (cloud) => cloud.call("wordsOfStudent", { studentId, textId }))?.words;
-  const { lang, toPreferredScript } = useChineseWriting();
+  const { lang, writtenInText } = useChineseWriting();
   const unknown = online ? "…" : "The words come as soon as you are online.";
   return (
     <p className={styles.words}>
       {words ? `${counted(words.length, "word")} studied` : unknown}
-      {words && <span lang={lang}>{words.map(toPreferredScript).join(", ")}</span>}
+      {words && <span lang={lang}>{words.map((word) => writtenInText(lines, word)).join(", ")}</span>}
     </p>
   );
 });
