@@ -12,9 +12,11 @@ export const CreateAccountStep = observer(function CreateAccountStep({
 }) {
   const { form } = onboarding;
   const signsIn = form.mode === "signIn";
+  const profile = onboarding.profile.value;
   return (
     <>
-      <PersonAvatar profile={onboarding.profile.value} size={96} />
+      <PersonAvatar profile={profile} size={96} />
+      {profile?.name && <p className="strong">{profile.name}</p>}
       <h1 key={form.mode} ref={takeFocus}>
         {signsIn ? "Sign in" : "Create account to keep your progress saved"}
       </h1>
