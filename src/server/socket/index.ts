@@ -22,6 +22,8 @@ const MOST_PIECES = 500;
 const MOST_TOGETHER = 1000;
 /** Proxies and phones drop connections that stay silent. */
 const BEAT_EVERY = 30_000;
+/** In bytes, of a ping or pong from a browser. */
+const HEAD_OF_A_SIGN = 6;
 const SIGNS_OF_LIFE = ["message", "ping", "pong"];
 /** A phone that reads more slowly than this piles up connects again and catches up. */
 const MOST_WAITING = 16_000_000;
@@ -154,6 +156,12 @@ function listen(socket: WebSocket, tcp: Tcp, wire: Wire, connection: AppConnecti
     if (!(isSmall || connection.hasSaidHello) || !memory.take(wire, length)) return socket.terminate();
     if (!isSmall) deadline ??= setTimeout(() => socket.terminate(), PATIENCE_WITH_MESSAGE).unref();
   });
+  // Signs of life come between messages, and stand in none.
+  for (const kind of ["ping", "pong"])
+    socket.on(kind, ({ length }: Buffer) => {
+      coming -= length + HEAD_OF_A_SIGN;
+      memory.giveBack(wire, length + HEAD_OF_A_SIGN);
+    });
   const inTurn = takeTurns(socket, wire.payer);
   socket.on("message", (data, isBinary) => {
     clearTimeout(deadline);

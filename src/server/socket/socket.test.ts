@@ -74,6 +74,17 @@ test("a phone may say hundreds of things in one go, and nobody thousands, or one
   await once(slow, "close");
 });
 
+test("signs of life are no message that grows: a phone that is silent for hours stays connected", async () => {
+  await app.listen({ port: 0, host: "127.0.0.1" });
+  const phone = await open();
+  for (let beats = 0; beats < 30; beats++) {
+    phone.ping("x".repeat(100));
+    await once(phone, "pong");
+  }
+  expect(phone.readyState).toBe(WebSocket.OPEN);
+  phone.terminate();
+});
+
 test("unfinished messages: strangers begin small ones only, and whoever holds most makes way for others", async () => {
   await app.listen({ port: 0, host: "127.0.0.1" });
   const unfinished = (size: number) => ["x".repeat(size), { fin: false }] as const;
