@@ -1,6 +1,6 @@
 import { expect, test } from "@playwright/test";
 import { practiseTea } from "./support/practise.ts";
-import { anotherPhone, openApp, press, silence } from "./support/visitor.ts";
+import { anotherPhone, openApp, silence } from "./support/visitor.ts";
 
 test("a training without a connection is complete on another phone", async ({ page, context }) => {
   await silence(page);
@@ -19,7 +19,6 @@ test("a training without a connection is complete on another phone", async ({ pa
   await phone.getByRole("button", { name: /^Streak/ }).click();
   await expect(phone.getByText(`${count} / 10`)).toBeVisible();
   await phone.goto("/practice/words");
-  // The list begins with what has a star.
-  await press(phone, "Show all my words");
+  // The list begins with what has a star, once something has one.
   await expect(phone.getByRole("button", { name: /茶.*HSK 1/ })).toBeVisible();
 });

@@ -37,7 +37,6 @@ test("a word written without a connection counts on another phone", async ({ pag
   await context.setOffline(false);
   const phone = await anotherPhone(page);
   await phone.goto("/practice/words");
-  await press(phone, "Show all my words");
   await expect(phone.getByRole("button", { name: /口.*HSK/ })).toBeVisible();
 });
 

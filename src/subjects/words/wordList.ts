@@ -110,6 +110,12 @@ export class WordList implements LearnerStore {
     this.#keep?.(this.filter);
   }
 
+  /** While no word has a star, a list of those that have one would look as if all were lost. */
+  beginWithAllUnlessStarred() {
+    if (!this.all?.some(({ progress }) => progress?.saved))
+      this.filter = { ...this.filter, savedOnly: false };
+  }
+
   /** The learner taps the star of this word. */
   hold(word: string) {
     this.#touched.add(word);
@@ -151,9 +157,11 @@ export class WordList implements LearnerStore {
 export const myWords = (learner: Learner) => {
   const { preferences } = learner;
   const { savedHskLevels, savedWordLevels, savedOn } = preferences.value;
-  return new WordList(learner, {
+  const list = new WordList(learner, {
     filter: { hskLevels: savedHskLevels, wordLevels: savedWordLevels, savedOnly: savedOn },
     keep: ({ hskLevels, wordLevels, savedOnly }) =>
       void preferences.change({ savedHskLevels: hskLevels, savedWordLevels: wordLevels, savedOn: savedOnly }),
   });
+  void list.ready.then(list.beginWithAllUnlessStarred);
+  return list;
 };
