@@ -29,6 +29,7 @@ function open(disk: IDBFactory): Promise<IDBDatabase> {
 export class Database {
   readonly #disk: IDBFactory;
   #opened: Promise<IDBDatabase> | undefined;
+  #last: Promise<unknown> = Promise.resolve();
 
   constructor(disk = indexedDB) {
     this.#disk = disk;
@@ -36,26 +37,32 @@ export class Database {
 
   /**
    * Runs `work` in one transaction and resolves when its changes lie on the disk. `work` may wait only for
-   * answers of this database: the transaction ends as soon as it waits for anything else.
+   * answers of its store: the transaction ends as soon as it waits for anything else.
    */
-  async run<T>(
+  run<T>(
     name: StoreName,
     mode: "readonly" | "readwrite",
     work: (store: IDBObjectStore) => Promise<T>,
     durability: IDBTransactionDurability = "relaxed",
   ): Promise<T> {
-    const database = await this.#open();
-    const transaction = database.transaction(name, mode, { durability });
-    const finished = new Promise<void>((resolve, reject) => {
-      transaction.addEventListener("complete", () => resolve());
-      transaction.addEventListener("abort", () =>
-        reject(transaction.error ?? new Error("Nothing was stored")),
-      );
+    // One after the other: when a page is left, Safari may still start one of those that waited. Nobody would end it,
+    // and all later pages would wait for it.
+    const turn = this.#last.then(async () => {
+      const database = await this.#open();
+      const transaction = database.transaction(name, mode, { durability });
+      const finished = new Promise<void>((resolve, reject) => {
+        transaction.addEventListener("complete", () => resolve());
+        transaction.addEventListener("abort", () =>
+          reject(transaction.error ?? new Error("Nothing was stored")),
+        );
+      });
+      finished.catch(() => {});
+      const result = await work(transaction.objectStore(name));
+      await finished;
+      return result;
     });
-    finished.catch(() => {});
-    const result = await work(transaction.objectStore(name));
-    await finished;
-    return result;
+    this.#last = turn.catch(() => {});
+    return turn;
   }
 
   #open() {

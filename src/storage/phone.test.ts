@@ -50,6 +50,21 @@ test("two tabs change one block without losing either's entries", async () => {
   expect((await opened("cy").then((phone) => phone.area("cy", "local").all())).size).toBe(40);
 });
 
+test("a transaction begins when the one before has ended, also if that failed", async () => {
+  const database = new Database();
+  const steps: string[] = [];
+  const transact = (name: string, failure?: Error) =>
+    database.run("keys", "readonly", async (keys) => {
+      steps.push(`${name} begins`);
+      await answer(keys.count());
+      steps.push(`${name} ends`);
+      if (failure) throw failure;
+    });
+  const first = transact("first", new Error("spoiled"));
+  await Promise.all([expect(first).rejects.toThrow("spoiled"), transact("second"), transact("third")]);
+  expect(steps).toEqual(["first", "second", "third"].flatMap((name) => [`${name} begins`, `${name} ends`]));
+});
+
 test("signing out leaves only what was unsent, sealed until the same person returns", async () => {
   const phone = await opened("di");
   await phone.area("di", "local").put([["level", 3]]);
