@@ -54,15 +54,18 @@ test("a word is heard, said and judged by its sounds; then speaking rests for an
   const talk = page.getByRole("button", { name: "Tap to talk" });
   await talk.click();
   await page.getByRole("button", { name: "Go ahead" }).click();
+  const stop = page.getByRole("button", { name: "Tap to stop" });
+  const judged = page.getByRole("heading", { name: "Correct answer" }).last();
+  const tooLong = page.getByText("Recording was too long");
   // A busy machine stops too late, and has to say it again.
-  await expect(async () => {
-    if (await talk.isVisible()) await talk.click();
-    const stop = page.getByRole("button", { name: "Tap to stop" });
-    await expect(stop).toBeVisible();
+  for (;;) {
+    await expect(stop.or(tooLong)).toBeVisible();
     await page.waitForTimeout(700);
-    await stop.click({ timeout: 5000 });
-    await expect(page.getByRole("heading", { name: "Correct answer" }).last()).toBeVisible({ timeout: 5000 });
-  }).toPass();
+    if (await stop.isVisible()) await stop.click({ timeout: 5000 }).catch(() => {});
+    await expect(judged.or(tooLong)).toBeVisible();
+    if (await judged.isVisible()) break;
+    await talk.click();
+  }
   await expect(page.locator("main ruby")).toHaveAttribute("data-score", "3");
   await expect(page.getByRole("list", { name: "How you said it" })).toHaveText("茶: Good");
   await expect(ownVoice).toBeEnabled();
