@@ -92,7 +92,7 @@ test("the main road in the engine of Safari", async () => {
   expect(await phone.evaluate(() => (globalThis as Speaking).said?.join())).toContain("你好");
 
   await stopServer(server);
-  // The engine locks out whoever comes back to a page that was left while it stored something.
+  // Right after its server has gone the engine now and then goes past the service worker.
   await pause(3 * SECOND);
   await phone.open(`${address}/lessons/list`);
   await phone.tap("Hello, Teacher!");
