@@ -234,6 +234,22 @@ test.each([
   expect(addressOf(open.place)).toBe(below);
 });
 
+test("after a reload back still leads to the page from which others were opened", () => {
+  const browser = aBrowser("/read/t1");
+  const before = aNavigation(browser);
+  before.arrive();
+  before.openPage("word", { word: "茶" });
+  before.replacePage("word", { word: "水" });
+  browser.history.back();
+  before.openPage("word", { word: "好" });
+  browser.history.back();
+  const after = aNavigation(browser);
+  after.arrive();
+  after.openPage("word", { word: "茶" });
+  browser.history.back();
+  expect([addressOf(after.place), browser.left]).toEqual(["/read/t1", false]);
+});
+
 test("a reload brings back every tab with its pages", () => {
   const browser = aBrowser();
   const before = aNavigation(browser);

@@ -81,7 +81,7 @@ export class Navigation implements BackSteps {
     this.#browser = browser;
     this.#sections = sections;
     this.#follow = follow;
-    this.#replacedPages = new Set(browser.sessionStorage.getItem(REPLACED)?.split(" ").map(Number));
+    this.#replacedPages = new Set(browser.sessionStorage.getItem(REPLACED)?.match(/\S+/g)?.map(Number));
     const isReload = readStep(browser.history.state) !== undefined;
     this.#step = this.#firstStep();
     const { place } = this.#step;
