@@ -19,7 +19,8 @@ type Line = Awaited<ReturnType<typeof aLine>>;
 
 /** Taps while the line dies; then it comes back. */
 async function tapAndLose(line: Line, moment: number, target: Locator) {
-  await expect(target).toBeEnabled();
+  // Without the line a button that still waits for its last answer would wait for ever.
+  await expect(target).not.toHaveAttribute("aria-busy", "true");
   setTimeout(line.die, moment);
   await target.click();
   await new Promise((resolve) => setTimeout(resolve, moment + 100));
