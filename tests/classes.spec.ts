@@ -77,7 +77,10 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await tom.getByLabel("Email").fill(`tom${Date.now()}@example.org`);
   await tom.getByLabel("Password", { exact: true }).fill("correct horse");
   await press(tom, "Create account");
-  const uid = await openApp(mila, link, { name: "Mila", email: `mila${Date.now()}@example.org` });
+  const uid = await openApp(mila, link, {
+    name: "Mila Konstantinopoulos",
+    email: `mila${Date.now()}@example.org`,
+  });
   const lesson = (student: Page) => student.getByRole("button", { name: number });
   for (const student of [tom, mila]) {
     await expect(student.getByText(`part of the class ${name}.`)).toBeVisible();
@@ -107,8 +110,10 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await press(teacher, "Students");
   await expect(teacher.getByRole("button", { name: "Remove Tom" })).toBeVisible();
   const screen = teacher.viewportSize()!;
-  await teacher.setViewportSize(LARGE_TEXT);
-  expect(await buttonsOutside(teacher)).toEqual([]);
+  for (const size of [LARGE_TEXT, { width: 320, height: 568 }]) {
+    await teacher.setViewportSize(size);
+    expect(await buttonsOutside(teacher)).toEqual([]);
+  }
   await teacher.setViewportSize(screen);
   await press(teacher, "Remove Tom");
   await press(teacher, "Remove");
