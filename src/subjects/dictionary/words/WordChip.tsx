@@ -38,7 +38,9 @@ export const RelatedWord = observer(function RelatedWord({ entry }: { entry: Wor
     <button type="button" className={css.related} onClick={() => journeys().openWordEntry(word)}>
       <span className={css.head}>
         <b lang={lang}>{writtenAsRead(word, pinyin)}</b>
-        <span className="small">{pinyin}</span>
+        <span className="small" style={{ "--letters": pinyin?.length }}>
+          {pinyin}
+        </span>
         {hskLevel !== undefined && hskLevel > 0 && <LevelFlag level={hskLevel} />}
       </span>
       <span className={css.meanings}>

@@ -40,7 +40,9 @@ export const WordRow = observer(function WordRow({
     <>
       <span className={css.head}>
         <b lang={lang}>{written}</b>
-        <span className="small">{pinyin ?? <Bone width={48} height={14} />}</span>
+        <span className="small" style={{ "--letters": pinyin?.length }}>
+          {pinyin ?? <Bone width={48} height={14} />}
+        </span>
         <span className="line">
           {hskLevel > 0 && <LevelFlag level={hskLevel} />}
           {progress && progress.userWordLevel >= 0 && (
