@@ -71,6 +71,8 @@ export class Listening {
 
   pause() {
     if (this.isOn && this.spoken) this.#next = this.spoken;
+    // Nothing goes on from the word where a single line was broken off.
+    if (this.spoken !== this.#next) this.spoken = null;
     this.isOn = false;
     this.#waited();
     this.#turn += 1;

@@ -300,6 +300,16 @@ test("listening goes on where it was paused, also by the phone and in the last l
   reader.close();
 });
 
+test("looking at the words of a line while it sounds leaves none of them marked", async () => {
+  const { reader, player } = await open(aText(["A", "B"]));
+  await passes(500);
+  player.playing.at(-1)!.options.onWord?.(1);
+  expect(reader.listening.spoken).toEqual({ line: 1, word: 1 });
+  reader.showWordsOf(1);
+  expect(reader.listening.spoken).toBeNull();
+  reader.close();
+});
+
 test("a paragraph is read line by line, until another line is wanted", async () => {
   const { reader, player } = await open(aText([undefined, undefined, undefined]));
   void reader.play([1, 2]);
