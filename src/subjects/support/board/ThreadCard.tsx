@@ -8,7 +8,7 @@ import { useLearner } from "../../../learner/learner.ts";
 import { APP_VERSION } from "../../../rules/version.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { KINDS, STATUSES } from "../feedbackKinds.ts";
-import { board, hasNews, unreadOf, waitsForSupport } from "./board.ts";
+import { asksAgain, board, hasNews, unreadOf } from "./board.ts";
 import { stepsOf, statusText } from "./progress.ts";
 import { SentPicture } from "./SentPicture.tsx";
 import { SupportDetails } from "./SupportDetails.tsx";
@@ -29,7 +29,7 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
   const { isSupport } = learner.use(board);
   const { status, type, created, feedback, imageUrl } = thread;
   const isNew = !isHead && !isSupport && hasNews(thread, false);
-  const isAsking = isSupport && waitsForSupport(thread);
+  const isAsking = isSupport && asksAgain(thread);
   return (
     <Card className={`${styles.card} ${isHead ? "" : styles.inList}`}>
       <div data-status={isAsking ? "ask" : STATUSES[status].tone} className={styles.content}>

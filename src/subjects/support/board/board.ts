@@ -62,7 +62,7 @@ export class Board implements LearnerStore {
   newsSince(moment: number, tab: TabState): number {
     const isNews = (thread: FeedbackThread) =>
       hasNews(thread, false) && (thread.adminLastUpdated ?? 0) > moment;
-    return this[tab]?.filter(this.isSupport ? waitsForSupport : isNews).length ?? 0;
+    return this[tab]?.filter(this.isSupport ? asksAgain : isNews).length ?? 0;
   }
 
   move({ id }: FeedbackThread, tabState: TabState) {
@@ -154,13 +154,14 @@ export function hasNews(thread: FeedbackThread, isSupport: boolean): boolean {
   return (thread.adminLastUpdated ?? 0) > (thread.userLastViewedChat ?? 0);
 }
 
-/** Anyone who writes after a report was settled asks to open it again. */
-export const asksAgain = ({ status, fixedOn, userLastUpdated = 0 }: FeedbackThread): boolean =>
-  (status === "closed" || status === "fixed") && fixedOn !== undefined && userLastUpdated > fixedOn;
-
-/** Until somebody has answered, or closed it once more. */
-export const waitsForSupport = (thread: FeedbackThread): boolean =>
-  asksAgain(thread) && (thread.userLastUpdated ?? 0) > (thread.adminLastUpdated ?? 0);
+/** Anyone who writes after a report was settled asks to open it again, until support answers or closes it once more. */
+export const asksAgain = ({
+  status,
+  fixedOn = Infinity,
+  userLastUpdated = 0,
+  adminLastUpdated = 0,
+}: FeedbackThread): boolean =>
+  (status === "closed" || status === "fixed") && userLastUpdated > Math.max(fixedOn, adminLastUpdated);
 
 /** `search`: the id of a person, or part of what they wrote. */
 export function filterThreads(
