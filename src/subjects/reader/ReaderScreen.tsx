@@ -23,15 +23,15 @@ const LATEST = 4;
 export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader: Reader }) {
   const { items } = reader.flow;
   const end = useInView(reader);
-  const { wasOn, toggle } = reader.listening;
+  const { wasOn } = reader.listening;
   const { englishTitle } = useLearner().settings.value;
   const { writtenLine } = useChineseWriting();
   const [title] = reader.text.sentences;
   const chinese = title && writtenLine(title.tSimplified, title.tPinyin).join("");
   const heading = (englishTitle ? title?.translation : chinese) ?? reader.text.title;
   useEffect(() => {
-    if (wasOn) return showOnLockScreen(reader.text, heading, toggle);
-  }, [reader, wasOn, toggle, heading]);
+    if (wasOn) return showOnLockScreen(reader.text, heading, reader.listening);
+  }, [reader, wasOn, heading]);
 
   return (
     <>

@@ -2,6 +2,7 @@ import { levelName, levelPalette } from "../../rules/words/hskLevels.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { topicIcon } from "../../controls/index.ts";
 import { drawings } from "../../controls/icons/iconDrawings.ts";
+import type { Listening } from "./listening.ts";
 
 const SIZE = 200;
 const INNER = 160;
@@ -23,7 +24,7 @@ function renderArtImage({ category, hskLevel }: LearningText): string | undefine
 }
 
 /** While a text is read aloud, the phone's lock screen shows it and can stop it. Returns what ends that. */
-export function showOnLockScreen(text: LearningText, title: string, toggle: () => void) {
+export function showOnLockScreen(text: LearningText, title: string, listening: Listening) {
   const { mediaSession } = navigator;
   if (!mediaSession) return () => {};
   const art = renderArtImage(text);
@@ -33,8 +34,9 @@ export function showOnLockScreen(text: LearningText, title: string, toggle: () =
     artist: "Vexilo",
     artwork: art ? [{ src: art, sizes: `${SIZE}x${SIZE}`, type: "image/png" }] : [],
   });
-  mediaSession.setActionHandler("play", toggle);
-  mediaSession.setActionHandler("pause", toggle);
+  // The phone says "pause" of whatever sounds, also of a single word: that must not begin the text.
+  mediaSession.setActionHandler("play", () => listening.isOn || listening.toggle());
+  mediaSession.setActionHandler("pause", listening.pause);
   return () => {
     mediaSession.metadata = null;
     mediaSession.setActionHandler("play", null);
