@@ -19,6 +19,10 @@ export interface Sound {
 
 export interface PlayOptions extends Hearing {
   readonly fromWord?: number;
+  /** Milliseconds from its beginning: where nobody knows when each word begins. */
+  readonly from?: number;
+  /** Hears how far a recording was played before it was stopped. */
+  readonly onStop?: (milliseconds: number) => void;
 }
 
 export type { Ending };
@@ -136,12 +140,14 @@ async function playFile(
     audio.src = address;
     audio.defaultPlaybackRate = options.rate ?? 1;
     audio.playbackRate = options.rate ?? 1;
-    audio.currentTime = (starts[options.fromWord ?? 0] ?? 0) / 1000;
+    audio.currentTime = (starts[options.fromWord ?? 0] ?? options.from ?? 0) / 1000;
     // Browsers refuse to play before the first tap; that is no reason to wait.
     await audio.play();
     options.onStart?.();
     if (starts.length > 0 && options.onWord) follow();
-    return await ended;
+    const ending = await ended;
+    if (ending === "stopped") options.onStop?.(audio.currentTime * 1000);
+    return ending;
   } catch {
     return "missing";
   } finally {

@@ -36,6 +36,8 @@ export class Listening {
   readonly #options: Options;
   /** Where the next "on" begins, unless all was heard. */
   #next = START;
+  /** The same in the text's own recording, in milliseconds. */
+  #heard = 0;
   #hasEnded = false;
   #turn = 0;
   readonly #prepared = new Set<number>();
@@ -91,6 +93,7 @@ export class Listening {
   reset() {
     this.pause();
     this.#next = START;
+    this.#heard = 0;
     this.wasOn = false;
     this.spoken = null;
   }
@@ -146,6 +149,8 @@ export class Listening {
       rate: this.#options.rate(),
       // From the start of the text also the title is heard.
       fromWord: from.line === 1 && from.word === 0 ? 0 : Math.max(start, 0),
+      from: this.#heard,
+      onStop: (heard) => (this.#heard = heard),
       onStart: this.#waited,
       onWord: (word) => {
         if (turn === this.#turn) runInAction(() => (this.spoken = places[word] ?? null));
@@ -155,6 +160,7 @@ export class Listening {
     if (ending === "stopped") return this.pause();
     this.#waited();
     this.#next = START;
+    this.#heard = 0;
     runInAction(() => {
       this.isOn = false;
       this.spoken = null;

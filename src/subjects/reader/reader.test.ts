@@ -61,8 +61,12 @@ async function open(
     missing = false,
     openUnasked = opensAtOnce,
     unheard = () => {},
+    isRecorded = async () => false,
     ...wishes
-  }: LearnerWishes & { missing?: boolean; openUnasked?: typeof opensAtOnce; unheard?: () => void } = {},
+  }: LearnerWishes &
+    Partial<Pick<ConstructorParameters<typeof Reader>[1], "openUnasked" | "unheard" | "isRecorded">> & {
+      missing?: boolean;
+    } = {},
 ) {
   const player = aPlayer({ missing });
   const learnerWith = aLearner(wishes);
@@ -73,6 +77,7 @@ async function open(
     words: { levels: undefined, kindsOf: async () => () => "" },
     openUnasked,
     unheard,
+    isRecorded,
   });
   reader.open();
   return {
@@ -297,6 +302,23 @@ test("listening goes on where it was paused, also by the phone and in the last l
   await player.end();
   reader.listening.toggle();
   expect(player.paths().at(-1)).toBe("l1");
+  reader.close();
+});
+
+test("the text's own recording goes on where it was paused, also when nobody has timed its words", async () => {
+  const { reader, player } = await open(aText([undefined, undefined]), { isRecorded: async () => true });
+  const listen = async () => {
+    reader.listening.toggle();
+    await passes(0);
+    return player.playing.at(-1)!.options;
+  };
+  reader.switchMode();
+  const { from, onStop } = await listen();
+  reader.listening.toggle();
+  onStop!(4200);
+  expect([player.paths(), from, (await listen()).from]).toEqual([["8031"], 0, 4200]);
+  await player.end();
+  expect((await listen()).from).toBe(0);
   reader.close();
 });
 
