@@ -18,6 +18,7 @@ export interface RoundButtonProps {
   count?: number;
   /** The number only says how many there are. */
   quietCount?: boolean;
+  /** Takes no taps meanwhile, but what is `pressed` can be ended. */
   busy?: boolean;
   disabled?: boolean;
   filled?: boolean;
@@ -48,7 +49,7 @@ export function RoundButton({
       aria-pressed={pressed}
       aria-busy={busy || undefined}
       disabled={disabled}
-      onClick={busy ? undefined : onClick}
+      onClick={busy && !pressed ? undefined : onClick}
     >
       {icon && <Icon name={icon} filled={filled ?? pressed} />}
       {text}

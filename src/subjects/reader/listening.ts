@@ -30,7 +30,7 @@ export class Listening {
   spoken: Place | null = null;
   /** Was on at least once: from then on a tap on a word moves the sound there. */
   wasOn = false;
-  /** The first sound is still on its way. */
+  /** The next sound is still on its way. */
   isWaiting = false;
 
   readonly #options: Options;
@@ -116,7 +116,7 @@ export class Listening {
     this.#hasEnded = false;
     this.isOn = true;
     this.wasOn = true;
-    this.#waiting = setTimeout(() => runInAction(() => (this.isWaiting = true)), SHORT_WAIT);
+    this.#wait();
     const finding = this.#options.whole?.();
     const whole = finding && (await finding);
     if (turn !== this.#turn) return;
@@ -124,6 +124,7 @@ export class Listening {
     let isHeard = false;
     for (let place = from; turn === this.#turn; place = { line: place.line + 1, word: 0 }) {
       this.#next = place;
+      this.#wait();
       this.prepare(place.line + 1);
       this.prepare(place.line + 2);
       const ending = await this.#say(place, turn, this.#waited);
@@ -136,6 +137,11 @@ export class Listening {
     this.#hasEnded = true;
     runInAction(() => (this.isOn = false));
     if (!isHeard) this.#options.unheard?.();
+  }
+
+  #wait() {
+    clearTimeout(this.#waiting);
+    this.#waiting = setTimeout(() => runInAction(() => (this.isWaiting = true)), SHORT_WAIT);
   }
 
   #waited = () => {

@@ -305,6 +305,21 @@ test("listening goes on where it was paused, also by the phone and in the last l
   reader.close();
 });
 
+test("listening shows of each line when its sound is still on its way", async () => {
+  const { reader, player } = await open(aText([undefined, undefined]));
+  await passes(500);
+  reader.press();
+  reader.listening.toggle();
+  await passes(400);
+  expect(reader.listening.isWaiting).toBe(false);
+  player.play = () => new Promise(() => {});
+  await player.end();
+  await passes(400);
+  expect(reader.listening.isWaiting).toBe(true);
+  reader.close();
+  expect(reader.listening.isWaiting).toBe(false);
+});
+
 test("the text's own recording goes on where it was paused, also when nobody has timed its words", async () => {
   const { reader, player } = await open(aText([undefined, undefined]), { isRecorded: async () => true });
   const listen = async () => {
