@@ -179,6 +179,20 @@ describe("closing a page", () => {
     expect(addressOf(navigation.place)).toBe("/lessons/path");
   });
 
+  test("takes one tap: a second one before the browser has answered closes no other", () => {
+    const browser = aBrowser("/practice/words");
+    const navigation = aNavigation(browser);
+    navigation.openPage("words");
+    navigation.openPage("word", { word: "茶" });
+    const answers: (() => void)[] = [];
+    const { go } = browser.history;
+    browser.history.go = (by) => void answers.push(() => go(by));
+    navigation.goBack();
+    navigation.goBack();
+    for (const answer of answers) answer();
+    expect(topPage(navigation.place)?.name).toBe("words");
+  });
+
   test("shows the one below, also where one after the other had taken its place", () => {
     const navigation = aNavigation(aBrowser("/practice/review"));
     navigation.openPage("training");

@@ -62,6 +62,8 @@ export class Navigation implements BackSteps {
   /** Before that, and at the ways in, links wait. */
   #hasArrived = false;
   #step: Step;
+  /** The step whose page is being closed. The browser takes a moment, and a second tap would close the one below. */
+  #closing: Step | undefined;
   readonly #browser: Browser;
   readonly #sections: RememberedSections;
   readonly #follow: (address: URL) => URL;
@@ -121,7 +123,7 @@ export class Navigation implements BackSteps {
 
   /** Closes the page on top, or the page that stands alone. */
   goBack() {
-    if (this.#step.opensPage) this.#browser.history.back();
+    if (this.#step.opensPage) this.#leave(1);
     else if (isWayIn(this.place.entrance)) this.openEntrance("start");
     else if (Object.keys(this.place.parameters ?? {}).length > 0) this.replaceEntrance(this.place.entrance!);
     else if (this.place.entrance) this.arrive();
@@ -138,8 +140,14 @@ export class Navigation implements BackSteps {
 
   /** The same, with so many steps of the browser that the page has made by itself. */
   goBackOver(inside: number) {
-    if (inside > 0 && this.#step.opensPage) this.#browser.history.go(-1 - inside);
+    if (this.#step.opensPage) this.#leave(1 + inside);
     else this.goBack();
+  }
+
+  #leave(steps: number) {
+    if (this.#closing === this.#step) return;
+    this.#closing = this.#step;
+    this.#browser.history.go(-steps);
   }
 
   /** A tap on the tab bar: the tab comes back as it was left. */
