@@ -137,7 +137,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
         {!judged && <Inspiration question={question} words={words} onWord={setTapped} />}
         {/* Not every phone has a Chinese keyboard. */}
         {!judged && (
-          <Button kind="plain" onClick={training.next}>
+          <Button kind="plain" resting={isChecking} onClick={training.next}>
             Skip
           </Button>
         )}

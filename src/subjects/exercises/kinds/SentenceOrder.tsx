@@ -93,7 +93,8 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
           <ArrangeCard
             {...(!byEar && { translation: sentence.translation })}
             arranging={arranging}
-            onChange={setArranging}
+            // What is being judged stays as it is.
+            onChange={(changed) => isChecking || setArranging(changed)}
             hints={hints}
           />
         </div>

@@ -48,7 +48,7 @@ export function WordChoice(props: ExerciseProps) {
         {EXERCISES[type].shows === "english" && <p className={styles.meaning}>{prompt.english}</p>}
         {isHeard(type) && !judgement && <SoundButton kind="huge" play={play} />}
         {canSkip && !judgement && (
-          <Button kind="plain" onClick={training.next}>
+          <Button kind="plain" resting={isChecking} onClick={training.next}>
             Skip
           </Button>
         )}

@@ -15,7 +15,7 @@ const others = [aWord("你好", "nǐ hǎo", "hello"), goodbye];
 
 async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
   const Screen = SCREENS[EXERCISES[type].asksFor];
-  const { learner } = aLearner({ documents: { "users/ada/private/data": { audio_playback: false } } });
+  const { learner, cloud } = aLearner({ documents: { "users/ada/private/data": { audio_playback: false } } });
   await learner.ready;
   const simplify = async (text: string) => text.replaceAll("請", "请");
   vi.spyOn(learner.use(wordRepository), "inSimplified").mockImplementation(simplify);
@@ -34,7 +34,7 @@ async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
       <Screen exercise={exercise} training={training} />
     </LearnerContext>,
   );
-  return { screen, ...training };
+  return { screen, cloud, ...training };
 }
 
 test("a flash card is turned, then the learner judges", async () => {
@@ -60,6 +60,16 @@ test("an order that nobody can judge is no answer, and the learner goes on", asy
   await screen.getByRole("button", { name: "Continue" }).click();
   expect(answer).not.toHaveBeenCalled();
   expect(next).toHaveBeenCalledOnce();
+});
+
+test("an order that is being judged stays as it is", async () => {
+  const sentence = aLine("1_a", "我 明天 来 。", { translation: "I'll come tomorrow." });
+  const { screen, cloud } = await show("arrangeSentencesWithEnglish", { sentence });
+  cloud.answers.judgeWordOrder = () => new Promise(() => {});
+  for (const word of ["来", "我", "明天"]) await screen.getByRole("button", { name: word }).click();
+  await screen.getByRole("button", { name: "Check" }).click();
+  await screen.getByRole("button", { name: "来" }).click();
+  await expect.element(screen.getByRole("group", { name: "Your answer" })).toHaveTextContent("来我明天");
 });
 
 test("a tap beside the options takes the choice back, until it is judged", async () => {
