@@ -7,7 +7,7 @@ export { WritingCard } from "./strokes/WritingCard.tsx";
 export { SaveStar } from "./words/SaveStar.tsx";
 export { wordFromDetails, wordFromEntry } from "./words/shownWord.ts";
 export { MeaningHere, WordCard } from "./words/WordCard.tsx";
-export { WordSheet } from "./words/WordSheet.tsx";
+export { LineWordSheet, WordSheet } from "./words/WordSheet.tsx";
 export { WordPicture } from "./words/WordPicture.tsx";
 export { WordRow } from "./words/WordRow.tsx";
 export { useWordSound, WordSound, type SpokenWord } from "./words/WordSound.tsx";

@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { Button, useChineseWriting } from "../../controls/index.ts";
-import { WordSheet } from "../dictionary/index.ts";
-import { meaningAt } from "../../rules/texts/texts.ts";
+import { Button } from "../../controls/index.ts";
+import { LineWordSheet } from "../dictionary/index.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { LineWords } from "./LineWords.tsx";
 import type { Reader } from "./reader.ts";
@@ -10,16 +9,12 @@ import type { Reader } from "./reader.ts";
 /** What lies over the text: the tapped word, and the words of a line. */
 export const ReaderSheets = observer(function ReaderSheets({ reader }: { reader: Reader }) {
   const { tapped } = reader;
-  const { writtenLine } = useChineseWriting();
-  const sentence = tapped ? reader.text.sentences[tapped.line] : undefined;
   useOpenWord(reader);
   return (
     <>
-      <WordSheet
-        word={sentence?.tSimplified[tapped!.word]}
-        pinyin={sentence?.tPinyin[tapped!.word]}
-        form={sentence && writtenLine(sentence.tSimplified, sentence.tPinyin)[tapped!.word]}
-        here={sentence && meaningAt(sentence, tapped!.word)?.here}
+      <LineWordSheet
+        line={reader.text.sentences[tapped?.line ?? -1]}
+        place={tapped?.word}
         onClose={reader.closeWord}
         openBehind
         foot={reader.listening.wasOn && <ListenOn reader={reader} />}

@@ -9,6 +9,7 @@ import {
   useChineseWriting,
 } from "../../../controls/index.ts";
 import { isSomebody } from "../../../rules/dictionary/index.ts";
+import { type DialogueLine, meaningAt } from "../../../rules/texts/texts.ts";
 import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
 import { useWordAs } from "../entry/useWord.ts";
 import { MeaningHere, WordCard } from "./WordCard.tsx";
@@ -47,6 +48,27 @@ export function WordSheet({ word, pinyin, form, here, onClose, openBehind = fals
     >
       {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} form={form} here={here} />}
     </Sheet>
+  );
+}
+
+interface LineWordSheetProps extends Pick<WordSheetProps, "onClose" | "openBehind" | "foot"> {
+  line: DialogueLine | undefined;
+  /** Which of its words; undefined closes the sheet. */
+  place: number | undefined;
+}
+
+/** A word as it is written, read and meant in its line. */
+export function LineWordSheet({ line, place = -1, ...sheet }: LineWordSheetProps) {
+  const { writtenLine } = useChineseWriting();
+  const { tSimplified = [], tPinyin = [] } = line ?? {};
+  return (
+    <WordSheet
+      word={tSimplified[place]}
+      pinyin={tPinyin[place]}
+      form={writtenLine(tSimplified, tPinyin)[place]}
+      here={line && meaningAt(line, place)?.here}
+      {...sheet}
+    />
   );
 }
 

@@ -2,12 +2,12 @@ import { useCallback, useState } from "react";
 import { AnnotatedSentence, Button, SoundButton } from "../../../controls/index.ts";
 import { isVocabulary } from "../../../rules/dictionary/index.ts";
 import { involves } from "../../../rules/words/exercises.ts";
-import { meaningAt, meaningsOfWord } from "../../../rules/texts/texts.ts";
+import { meaningsOfWord } from "../../../rules/texts/texts.ts";
 import { readAs } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
-import { WordSheet } from "../../dictionary/index.ts";
+import { LineWordSheet } from "../../dictionary/index.ts";
 import { ArrangeCard, type Hints } from "../arrange/ArrangeCard.tsx";
 import {
   allPlaced,
@@ -99,12 +99,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
           />
         </div>
       </ExerciseFrame>
-      <WordSheet
-        word={tapped === undefined ? undefined : sentence.tSimplified[tapped]}
-        pinyin={sentence.tPinyin[tapped ?? -1]}
-        here={meaningAt(sentence, tapped ?? -1)?.here}
-        onClose={() => setTapped(undefined)}
-      />
+      <LineWordSheet line={sentence} place={tapped} onClose={() => setTapped(undefined)} />
     </>
   );
 }

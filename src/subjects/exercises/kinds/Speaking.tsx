@@ -8,9 +8,8 @@ import {
   Sheet,
   SoundButton,
 } from "../../../controls/index.ts";
-import { meaningAt } from "../../../rules/texts/texts.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { WordSheet } from "../../dictionary/index.ts";
+import { LineWordSheet } from "../../dictionary/index.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import { PAUSE_TEXT } from "../engine/chooseKinds.ts";
 import { OBSTACLES } from "../speaking/obstacle.ts";
@@ -144,12 +143,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
         <Row icon="skip-forward" title="Skip this exercise" onClick={training.next} />
         <Row icon="timer" title={`Skip exercise type for ${PAUSE_TEXT}`} onClick={training.pauseSpeaking} />
       </Sheet>
-      <WordSheet
-        word={tapped === undefined ? undefined : said.words[tapped]}
-        pinyin={said.pinyin[tapped ?? -1]}
-        here={sentence && meaningAt(sentence, tapped ?? -1)?.here}
-        onClose={() => setTapped(undefined)}
-      />
+      <LineWordSheet line={sentence} place={tapped} onClose={() => setTapped(undefined)} />
     </>
   );
 }
