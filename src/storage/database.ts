@@ -4,11 +4,14 @@ export interface Sealed {
   readonly bytes: ArrayBuffer;
 }
 
+/**
+ * These stores and no others: what needs one more gets a database of its own. On iPhones a page that was left while it
+ * stored something may hold the database open until the browser is closed, and a higher version would wait for that.
+ */
 const STORES = ["blocks", "keys", "outboxes", "writes"] as const;
 type StoreName = (typeof STORES)[number];
 
 const NAME = "vexilo";
-const VERSION = 1;
 
 export const answer = <T>(request: IDBRequest<T>): Promise<T> =>
   new Promise((resolve, reject) => {
@@ -17,11 +20,10 @@ export const answer = <T>(request: IDBRequest<T>): Promise<T> =>
   });
 
 function open(disk: IDBFactory): Promise<IDBDatabase> {
-  const request = disk.open(NAME, VERSION);
+  // In whatever version it is there.
+  const request = disk.open(NAME);
   request.addEventListener("upgradeneeded", () => {
-    for (const name of STORES) {
-      if (!request.result.objectStoreNames.contains(name)) request.result.createObjectStore(name);
-    }
+    for (const name of STORES) request.result.createObjectStore(name);
   });
   return answer(request);
 }

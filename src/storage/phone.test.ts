@@ -65,6 +65,14 @@ test("a transaction begins when the one before has ended, also if that failed", 
   expect(steps).toEqual(["first", "second", "third"].flatMap((name) => [`${name} begins`, `${name} ends`]));
 });
 
+test("an open page goes on storing after another version of the app has raised the database's", async () => {
+  const drafts = (await opened("flo")).area("flo", "drafts");
+  await drafts.put([["letter", "Dear"]]);
+  (await answer(indexedDB.open("vexilo", 2))).close();
+  await drafts.put([["note", "Milk"]]);
+  expect(await drafts.all()).toEqual(new Map(Object.entries({ letter: "Dear", note: "Milk" })));
+});
+
 test("signing out leaves only what was unsent, sealed until the same person returns", async () => {
   const phone = await opened("di");
   await phone.area("di", "local").put([["level", 3]]);
