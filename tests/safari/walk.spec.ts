@@ -1,6 +1,5 @@
 import { expect, test } from "@playwright/test";
 import { resolve } from "node:path";
-import { pause, SECOND } from "../../src/rules/time.ts";
 import { startServer, stopServer } from "../support/ownServer.ts";
 import { practiseTea } from "../support/practise.ts";
 import { readByItself } from "../support/read.ts";
@@ -92,10 +91,10 @@ test("the main road in the engine of Safari", async () => {
   expect(await phone.evaluate(() => (globalThis as Speaking).said?.join())).toContain("你好");
 
   await stopServer(server);
-  // Right after its server has gone the engine now and then goes past the service worker.
-  await pause(3 * SECOND);
   await phone.open(`${address}/lessons/list`);
   await phone.tap("Hello, Teacher!");
+  // A busy machine may not have stored yet how far the first visit came.
+  await phone.evaluate(readByItself);
   await phone.sees("My name is David.");
   expect(await phone.faults()).toEqual([]);
 });
