@@ -13,6 +13,7 @@ import {
   Sheet,
   showAppDialog,
   showConfirmDialog,
+  showFault,
   showNotice,
 } from "../index.ts";
 
@@ -183,6 +184,22 @@ test("a dialog keeps the focus inside and answers who asked", async () => {
     await expect.element(dialog("Delete article")).not.toBeInTheDocument();
   }
   expect(answers).toEqual([true, false, false]);
+});
+
+test("who saves from a question goes on at what is wrong", async () => {
+  await app(
+    <main>
+      <Button>Close</Button>
+      <input aria-label="Title" aria-invalid />
+    </main>,
+  );
+  await button("Close").click();
+  void showAppDialog({ title: "Not saved", primaryLabel: "Save", onPrimary: showFault });
+  await button("Save").click();
+  await expect.element(dialog("Not saved")).not.toBeInTheDocument();
+  // Whoever gives the focus back does it a moment later.
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await expect.element(page.getByLabelText("Title")).toHaveFocus();
 });
 
 test("a dialog may stay open after its button, until its action closes it", async () => {

@@ -9,6 +9,9 @@ export function backTo(before: Element | null) {
   const dialog = document.querySelector(".dialog[data-open]");
   // A sheet that led to a dialog closes after it has opened.
   if (dialog && !dialog.contains(before)) return false;
+  // What the dialog led to has taken it already, such as a field that wants a correction.
+  const now = document.activeElement;
+  if (now && now !== document.body && !now.closest("[role=dialog]")) return false;
   const isThere = before instanceof HTMLElement && before !== document.body && before.isConnected;
   if (isThere && before.tabIndex >= 0) return before;
   // Base UI would look for a control inside.

@@ -18,7 +18,8 @@ export const showTop = (element: HTMLElement | null) => element?.closest("main")
 export function showFault() {
   // Once it is drawn.
   setTimeout(() => {
-    const rooms = [...document.querySelectorAll("main, [role=dialog]")];
+    // One that asked whether to save is fading out.
+    const rooms = [...document.querySelectorAll("main, [role=dialog][data-open]")];
     // A sheet lies over its page, and stands behind it here.
     const room = rooms.findLast((one) => one.checkVisibility());
     const faults = room?.querySelectorAll<HTMLElement>("[aria-invalid=true], [role=alert]:not(:empty)") ?? [];
