@@ -1,15 +1,33 @@
 import { observer } from "mobx-react-lite";
+import { Dock, ProgressButton, type SaveProgress } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { translations } from "../../learner/texts/translations.ts";
-import styles from "./TranslatorProgress.module.css";
+import styles from "./SaveDock.module.css";
+import { isOutOfTokens } from "./tellTokens.ts";
 
-/** While the browser loads what it translates with. Nobody has to wait for it. */
-export const TranslatorProgress = observer(function TranslatorProgress() {
-  const { loaded } = useLearner().use(translations);
-  if (loaded === undefined) return null;
+interface SaveDockProps {
+  progress: SaveProgress;
+  onSave: () => void;
+  /** What the button says. */
+  children: string;
+}
+
+/** The button that saves a text, and above it why it can't, or what the browser still loads to translate with. */
+export const SaveDock = observer(function SaveDock({ progress, onSave, children }: SaveDockProps) {
+  const learner = useLearner();
+  const { loaded } = learner.use(translations);
+  const isOut = isOutOfTokens(learner);
   return (
-    <p className={`small dim ${styles.note}`} role="status">
-      Your browser gets ready to translate: {Math.round(loaded * 100)} %
-    </p>
+    <Dock>
+      {loaded !== undefined && (
+        <p className={`small dim ${styles.note}`} role="status">
+          Your browser gets ready to translate: {Math.round(loaded * 100)} %
+        </p>
+      )}
+      {isOut && <p className={`small ${styles.note}`}>You have no article tokens left this month.</p>}
+      <ProgressButton wide progress={progress} disabled={isOut} onClick={onSave}>
+        {children}
+      </ProgressButton>
+    </Dock>
   );
 });

@@ -3,16 +3,7 @@ import { useEffect } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
 import { TITLE_LIMIT } from "../../../rules/texts/articleLengths.ts";
 import { categoryPicture } from "../../../rules/texts/categories.ts";
-import {
-  Columns,
-  Dock,
-  Field,
-  Page as Frame,
-  Picture,
-  ProgressButton,
-  showAppDialog,
-  showFault,
-} from "../../../controls/index.ts";
+import { Columns, Field, Page as Frame, Picture, showAppDialog, showFault } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -20,9 +11,9 @@ import type { PageProps } from "../../../journeys/pages.ts";
 import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { goOnWith } from "../destination.ts";
 import { PropertiesForm } from "../PropertiesForm.tsx";
+import { SaveDock } from "../SaveDock.tsx";
 import { whyNotSaved } from "../saving.ts";
 import { tellTokens } from "../tellTokens.ts";
-import { TranslatorProgress } from "../TranslatorProgress.tsx";
 import { newArticle } from "./newArticle.ts";
 import styles from "./NewArticlePage.module.css";
 
@@ -30,7 +21,7 @@ import styles from "./NewArticlePage.module.css";
 export const Page = observer(function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const article = learner.use(newArticle);
-  const { draft, faults, hasTried, hasContent, progress, isOutOfTokens, properties } = article;
+  const { draft, faults, hasTried, hasContent, progress, properties } = article;
   const faultTexts = hasTried ? faults : { title: "", text: "", properties: "" };
 
   const onceInView = useOnceInView();
@@ -82,12 +73,9 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       backIcon="close"
       landscape="foot"
       dock={
-        <Dock>
-          <TranslatorProgress />
-          <ProgressButton wide progress={progress} disabled={isOutOfTokens} onClick={() => void save()}>
-            Create article
-          </ProgressButton>
-        </Dock>
+        <SaveDock progress={progress} onSave={() => void save()}>
+          Create article
+        </SaveDock>
       }
     >
       {draft.category && (
@@ -119,7 +107,6 @@ export const Page = observer(function Page({ parameters }: PageProps) {
         </div>
         <div className="stack">
           <PropertiesForm value={properties} error={faultTexts.properties} onChange={article.change} />
-          {isOutOfTokens && <p className="small dim">You have no article tokens left this month.</p>}
         </div>
       </Columns>
     </Frame>

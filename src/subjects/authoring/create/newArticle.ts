@@ -13,7 +13,6 @@ import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { translations } from "../../../learner/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
 import { KEPT_AFTER, NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
-import { isOutOfTokens } from "../tellTokens.ts";
 
 /** What somebody has begun to write. */
 const articleDraft = record("ArticleDraft", {
@@ -81,10 +80,6 @@ export class NewArticle implements LearnerStore {
   get hasContent() {
     const { title, text: typed, category } = this.draft;
     return title.trim() !== "" || typed.trim() !== "" || category !== undefined;
-  }
-
-  get isOutOfTokens() {
-    return isOutOfTokens(this.#learner);
   }
 
   change(changes: Partial<ArticleDraft>) {

@@ -9,13 +9,11 @@ import {
   ChineseWritingContext,
   Collapsible,
   Columns,
-  Dock,
   Empty,
   Loading,
   NoConnection,
   Page as Frame,
   Picture,
-  ProgressButton,
   RoundButton,
   showAppDialog,
   showFault,
@@ -31,9 +29,9 @@ import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { goOnWith } from "../destination.ts";
 import { PropertiesForm } from "../PropertiesForm.tsx";
+import { SaveDock } from "../SaveDock.tsx";
 import { whyNotSaved } from "../saving.ts";
 import { tellNoTokens, tellTokens } from "../tellTokens.ts";
-import { TranslatorProgress } from "../TranslatorProgress.tsx";
 import type { ArticleEditor } from "./articleEditor.ts";
 import styles from "./EditArticlePage.module.css";
 import { EditorView } from "./editorView.ts";
@@ -103,7 +101,7 @@ const Editor = observer(function Editor({
   const [view] = useState(() => new EditorView(learner, editor));
   const [optionsOpen, setOptionsOpen] = useState(false);
   const [propertiesOpen, setPropertiesOpen] = useState(true);
-  const { properties, progress, message, isOutOfTokens } = editor;
+  const { properties, progress, message } = editor;
   const { hasChanges } = editor;
   useEffect(() => () => void open.flush(), [open]);
 
@@ -173,13 +171,9 @@ const Editor = observer(function Editor({
           <RoundButton icon="sliders-horizontal" label="Options" onClick={() => setOptionsOpen(true)} />
         }
         dock={
-          <Dock>
-            <TranslatorProgress />
-            {isOutOfTokens && <p className="small">You have no article tokens left this month.</p>}
-            <ProgressButton wide progress={progress} disabled={isOutOfTokens} onClick={() => void save()}>
-              Update article
-            </ProgressButton>
-          </Dock>
+          <SaveDock progress={progress} onSave={() => void save()}>
+            Update article
+          </SaveDock>
         }
       >
         <div className={styles.topic}>
