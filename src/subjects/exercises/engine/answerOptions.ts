@@ -15,6 +15,7 @@ import {
   meaningOnTile,
   samePinyin,
   shortMeaning,
+  soundsLike,
 } from "./answerMeanings.ts";
 
 /** How many words to load as a source of wrong answers: fifteen give enough of everything, ten are in reserve. */
@@ -169,7 +170,7 @@ const FROM_SESSION = 3;
 
 /**
  * Five words of the same length with their pinyin or meaning, the asked word among them. No two partners are
- * alike and no word would fit another's meaning. Undefined when there are too few such words.
+ * alike and no word fits another's: 教 is also read jiào, as 叫 is. Undefined when there are too few such words.
  */
 export function matchingPairs(
   partners: "pinyin" | "english",
@@ -183,6 +184,7 @@ export function matchingPairs(
     const entry = askedEntry(word);
     return (byMeaning ? meaningOnTile(shortMeaning(meaningOf(entry))) : (entry.pinyin ?? "")).trim();
   };
+  const fits = byMeaning ? canMean : soundsLike;
   const pairs: Pair[] = [];
   const tryToAdd = (word: WordDetails) => {
     const partner = partnerOf(word);
@@ -190,8 +192,9 @@ export function matchingPairs(
       (pair) =>
         pair.word.word === word.word ||
         pair.partner === partner ||
-        (byMeaning &&
-          (canMean(pair.word, partner) || canMean(word, pair.partner) || areNear(pair.partner, partner))),
+        fits(pair.word, partner) ||
+        fits(word, pair.partner) ||
+        (byMeaning && areNear(pair.partner, partner)),
     );
     if (partner !== "" && word.word.length === asked.word.length && !isTaken) pairs.push({ word, partner });
   };

@@ -171,6 +171,14 @@ test("pairs are five, hold the asked word, and no two partners are alike", () =>
     }
   }
   expect(matchingPairs("pinyin", aWord("我", "wǒ", "I"), WORDS, POOL, Math.random)).toBeUndefined();
+
+  const teach = {
+    ...aWord("教", "jiāo", "to teach"),
+    readings: { jiào: { pinyin: "jiào", entries: [] } },
+  };
+  const single = [aWord("叫", "jiào", "to call"), ...Array.from("一二三四", (one) => aWord(one, one, one))];
+  const fitting = matchingPairs("pinyin", teach, [teach], single, seededChance(1));
+  expect(fitting?.map(({ word }) => word.word).join("")).toBe("教一二三四");
 });
 
 /** All tiles that chance may lay around a word. */
