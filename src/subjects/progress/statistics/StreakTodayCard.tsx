@@ -19,9 +19,9 @@ interface StreakTodayCardProps {
 export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: StreakTodayCardProps) {
   const { streak, rescueGoal, goal, week } = useLearner().days;
   if (!week || !goal || streak === undefined) return <Bone height={230} />;
-  const { leveled } = week.at(-1)!.counts;
+  const today = week.at(-1)!;
+  const { leveled } = today.counts;
   const { words, studied, isMet } = goal;
-  const flame = isMet ? "flame" : "cold";
   const openWords = (own: "studiedToday" | "leveledToday") => () => {
     onLeave?.();
     journeys().openPage("words", { own, ...WORD_LISTS[own] });
@@ -29,14 +29,14 @@ export const StreakTodayCard = observer(function StreakTodayCard({ onLeave }: St
   return (
     <Card className={styles.today}>
       <p className={styles.streak}>
-        <Icon name="fire" filled className={flame} />
+        <Icon name="fire" filled className={today.flame === "red" ? "flame" : "cold"} />
         <b>{streak.toLocaleString("en")}</b> day streak
       </p>
       {streak >= LONG_STREAK && <Standing of="streak" />}
       <p className={styles.goal} data-reached={isMet}>
         <i style={{ width: `${Math.min(1, studied / words) * 100}%` }} />
         <span>{isMet ? "Goal reached" : `${counted(words - studied, "more word")} today`}</span>
-        <Icon name="fire" filled className={flame} />
+        <Icon name="fire" filled className={isMet ? "flame" : "cold"} />
       </p>
       {rescueGoal && <p className="small">{rescueGoal} words today save your streak.</p>}
       <div className={styles.two}>
