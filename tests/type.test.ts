@@ -2,13 +2,16 @@ import { readdirSync, readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 
 test("all type follows the size that people set in their browser", () => {
-  const sheets = readdirSync("src", { recursive: true, encoding: "utf8" })
+  const sheets = ["src", "public"]
+    .flatMap((folder) =>
+      readdirSync(folder, { recursive: true, encoding: "utf8" }).map((file) => `${folder}/${file}`),
+    )
     // Letters in drawings grow with the drawing.
     .filter((file) => file.endsWith(".css") && !file.endsWith("drawings.css"));
   const fixed = sheets.flatMap((file) =>
-    [
-      ...readFileSync(`src/${file}`, "utf8").matchAll(/[\s;{](font|font-size|--t-[\w-]+):[^;}]*\dpx[^;}]*/g),
-    ].map(([line]) => `${file}: ${line.trim()}`),
+    [...readFileSync(file, "utf8").matchAll(/[\s;{](font|font-size|--t-[\w-]+):[^;}]*\dpx[^;}]*/g)].map(
+      ([line]) => `${file}: ${line.trim()}`,
+    ),
   );
   // A number on an icon grows, too, until it would hide the icon.
   const hasEnd = /: min\(.*rem\), \d+px\)$/;
