@@ -1,9 +1,14 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Button, Card, Field, RoundButton, Sheet } from "../../../controls/index.ts";
+import { Button, Card, EditSheet, Field, RoundButton } from "../../../controls/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
 import { componentsFrom, componentsText, requestFrom, type SentenceMatchRequest } from "./matches.ts";
+
+type Match = SentenceMatchRequest["matches"][number];
+interface TypedMatch extends Match {
+  readonly typed: string;
+}
 
 /** Where administrators name the structures of a sentence and the parts that fill them. */
 export const MatchesSheet = observer(function MatchesSheet(props: {
@@ -12,45 +17,54 @@ export const MatchesSheet = observer(function MatchesSheet(props: {
 }) {
   const { editor, view } = props;
   const row = editor.rows.find(({ key }) => key === view.matched);
-  const close = () => view.openMatches(undefined);
+  const request = row && { ...requestFrom(row.line), ...(row.matches && { matches: row.matches }) };
+  const [changed, setChanged] = useState<readonly TypedMatch[]>();
+  const close = () => {
+    setChanged(undefined);
+    view.openMatches(undefined);
+  };
+  const save = () => {
+    const named = (changed ?? []).filter(({ structure }) => structure.trim() !== "");
+    editor.setMatches(
+      row!.key,
+      named.map(({ id, structure, typed }) => ({
+        id,
+        structure: structure.trim(),
+        components: componentsFrom(typed),
+      })),
+    );
+    close();
+  };
   return (
-    <Sheet open={row !== undefined} onClose={close} title="Sentence matches">
-      {row && (
+    <EditSheet
+      open={row !== undefined}
+      title="Sentence matches"
+      changed={changed !== undefined}
+      progress="waiting"
+      onSave={save}
+      onClose={close}
+    >
+      {request && (
         <Matches
-          key={row.key}
-          request={{ ...requestFrom(row.line), ...(row.matches && { matches: row.matches }) }}
-          onSave={(matches) => {
-            editor.setMatches(row.key, matches);
-            close();
-          }}
+          request={request}
+          rows={changed ?? request.matches.map((match) => ({ ...match, typed: componentsText(match) }))}
+          onChange={setChanged}
         />
       )}
-    </Sheet>
+    </EditSheet>
   );
 });
 
 interface MatchesProps {
   request: SentenceMatchRequest;
-  onSave: (matches: SentenceMatchRequest["matches"]) => void;
+  rows: readonly TypedMatch[];
+  onChange: (rows: readonly TypedMatch[]) => void;
 }
 
-function Matches({ request, onSave }: MatchesProps) {
-  const [rows, setRows] = useState(() =>
-    request.matches.map((match) => ({ ...match, typed: componentsText(match) })),
-  );
-  const change = (place: number, changes: Partial<(typeof rows)[number]>) =>
-    setRows(rows.with(place, { ...rows[place]!, ...changes }));
-  const add = () => setRows([...rows, { id: String(Date.now()), structure: "", components: {}, typed: "" }]);
-  const save = () =>
-    onSave(
-      rows
-        .filter(({ structure }) => structure.trim() !== "")
-        .map(({ id, structure, typed }) => ({
-          id,
-          structure: structure.trim(),
-          components: componentsFrom(typed),
-        })),
-    );
+function Matches({ request, rows, onChange }: MatchesProps) {
+  const change = (place: number, changes: Partial<TypedMatch>) =>
+    onChange(rows.with(place, { ...rows[place]!, ...changes }));
+  const add = () => onChange([...rows, { id: String(Date.now()), structure: "", components: {}, typed: "" }]);
   return (
     <div className="stack">
       <p lang="zh-Hans">{request.words.join(" ")}</p>
@@ -75,14 +89,13 @@ function Matches({ request, onSave }: MatchesProps) {
             kind="plain"
             icon="trash"
             label="Remove match"
-            onClick={() => setRows(rows.toSpliced(place, 1))}
+            onClick={() => onChange(rows.toSpliced(place, 1))}
           />
         </Card>
       ))}
       <Button kind="quiet" icon="plus" onClick={add}>
         Add match
       </Button>
-      <Button onClick={save}>Save matches</Button>
     </div>
   );
 }
