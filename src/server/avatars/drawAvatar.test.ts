@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { AVATAR_COLLECTIONS } from "../../rules/people/avatars.ts";
+import { AVATAR_COLLECTIONS, AVATARS_TO_CHOOSE } from "../../rules/people/avatars.ts";
 import { drawAvatar } from "./drawAvatar.ts";
 
 test("every collection can be drawn, each avatar always alike and without scripts", () => {
@@ -9,4 +9,8 @@ test("every collection can be drawn, each avatar always alike and without script
     expect(drawing, name).not.toMatch(/<script|onload|href="http/);
     expect(drawAvatar(`${name}_7`)).toBe(drawing);
   }
+});
+
+test("no two to choose from look the same", () => {
+  expect(new Set(AVATARS_TO_CHOOSE.map(drawAvatar)).size).toBe(AVATARS_TO_CHOOSE.length);
 });

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import {
-  AVATAR_IDS,
+  AVATARS_TO_CHOOSE,
   avatarCollectionOf,
   type AvatarCollection,
   type AvatarId,
@@ -19,7 +19,7 @@ export class AvatarCatalogue {
 
   constructor(random: Chance) {
     this.#random = random;
-    this.#ids = shuffled(AVATAR_IDS, random);
+    this.#ids = shuffled(AVATARS_TO_CHOOSE, random);
     makeAutoObservable(this, { filter: observableRef }, { autoBind: true });
   }
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
-import { AVATAR_IDS } from "../../../rules/people/avatars.ts";
+import { AVATARS_TO_CHOOSE } from "../../../rules/people/avatars.ts";
 import { userProfile } from "../../../rules/people/profiles.ts";
 import { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { AvatarChoice } from "./avatarChoice.ts";
@@ -64,13 +64,13 @@ test("a photo that could not be sent changes nothing and can be sent again", asy
 
 test("the filter shows only its collections, page by page", () => {
   const catalogue = new AvatarCatalogue(Math.random);
-  expect(new Set(catalogue.matching).size).toBe(AVATAR_IDS.length);
-  catalogue.applyFilter(["kid", "party"]);
+  expect(new Set(catalogue.matching).size).toBe(AVATARS_TO_CHOOSE.length);
+  catalogue.applyFilter(["kid", "sport"]);
   expect(catalogue.visible).toHaveLength(20);
   while (catalogue.hasMore) catalogue.showMore();
   expect(catalogue.visible).toHaveLength(100);
-  expect(catalogue.visible.every((id) => /^(kid|party)_/.test(id))).toBe(true);
-  expect(catalogue.pickRandom()).toMatch(/^(kid|party)_/);
+  expect(catalogue.visible.every((id) => /^(kid|sport)_/.test(id))).toBe(true);
+  expect(catalogue.pickRandom()).toMatch(/^(kid|sport)_/);
 });
 
 test("a photo that was discarded while it was on its way becomes nobody's picture", async () => {
