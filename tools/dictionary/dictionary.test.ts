@@ -9,6 +9,7 @@ import {
   Dictionary,
   DictionaryAnswers,
   DictionarySearch,
+  entryKey,
   formIn,
   inTraditional,
   wordsIn,
@@ -36,6 +37,10 @@ describe("the built dictionary", () => {
     expect(dictionary.entryOf("长")?.pinyin).toBe("cháng");
     expect(dictionary.entryOf("王")?.pinyin).toBe("wáng");
     expect(dictionary.entryOf("不存在的词")).toBeUndefined();
+    for (const typed of ["髮", "松", "鬆", "zhang3", "dei3", "pine"]) {
+      for (const entry of search.search(typed, false).slice(0, 5))
+        expect(dictionary.entryOf(entryKey(entry))).toMatchObject({ ...entry, senses: expect.anything() });
+    }
   });
 
   it("knows every listed word", () => {

@@ -24,6 +24,10 @@ export interface DictionaryEntry {
   readonly formSenses?: readonly string[];
 }
 
+/** Finds the same entry again: 发 also as fà, and as 髮. */
+export const entryKey = ({ simplified, pinyin, traditional }: DictionaryEntry) =>
+  [simplified, pinyin, traditional].join("/");
+
 /** 松 as a pine: one of the traditional forms of a word, with what only this one means. */
 export interface WrittenForm {
   readonly traditional: string;
@@ -225,9 +229,13 @@ export class Dictionary {
     };
   }
 
-  entryOf(word: string): DictionaryEntry | undefined {
+  /** Of "发" as it is mostly read, or of "发/fà/髮", as `entryKey` names it. */
+  entryOf(key: string): DictionaryEntry | undefined {
+    const [word = "", pinyin, form] = key.split("/");
     const row = this.find(word);
-    return row === undefined ? undefined : this.entry(row);
+    if (row === undefined || !pinyin) return row === undefined ? undefined : this.entry(row);
+    const reading = this.readings(row).findIndex((one) => this.marked(one.pinyin) === pinyin);
+    return this.entry(row, { reading: Math.max(0, reading), form });
   }
 
   /** All words with an HSK level. */

@@ -107,20 +107,21 @@ const FoundWord = observer(function FoundWord({
 }) {
   const learner = useLearner();
   const search = learner.use(searchStore);
-  const { simplified, traditional } = entry;
+  const { simplified, traditional, pinyin } = entry;
   const { charSelection } = learner.settings.value;
   const remembered = learner.use(recentWords);
   const open = () => {
     if (!recent) journeys().logEvent("search", { results: search.matches.length });
-    void remembered.add(simplified);
-    journeys().openWordEntry(simplified, charSelection === "traditional" ? { form: traditional } : {});
+    void remembered.add(entry);
+    const form = charSelection === "traditional" ? traditional : undefined;
+    journeys().openWordEntry(simplified, { pinyin, form });
   };
   return (
     <WordRow
       word={wordFromEntry(entry, learner.settings.value)}
       progress={learner.words.records.get(simplified)}
       onClick={open}
-      onRemove={recent ? () => void remembered.remove(simplified) : undefined}
+      onRemove={recent ? () => void remembered.remove(entry) : undefined}
     >
       <SaveStar word={simplified} />
     </WordRow>

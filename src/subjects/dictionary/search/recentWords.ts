@@ -1,4 +1,5 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
+import { type DictionaryEntry, entryKey } from "../../../rules/dictionary/index.ts";
 import { list, tellLog, text } from "../../../rules/records/kinds.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { LOCAL_KEYS } from "../../../learner/local.ts";
@@ -6,10 +7,18 @@ import type { LearnerStore, Surroundings } from "../../../learner/surroundings.t
 
 const MOST = 51;
 
+type Change = (words: readonly string[]) => readonly string[];
+
+const wordOf = (key: string) => key.split("/", 1)[0]!;
+
+const without = ({ simplified }: DictionaryEntry, words: readonly string[]) =>
+  words.filter((key) => wordOf(key) !== simplified);
+
 /** The words that were opened last, newest first, each once. They stay on this phone. */
 export class RecentWords implements LearnerStore {
+  /** As they were found, "发/fà/髮". Those kept in 2026 are words only. */
   words: readonly string[] = [];
-  readonly ready: Promise<void>;
+  ready: Promise<void>;
   readonly #surroundings: Surroundings;
 
   constructor(surroundings: Surroundings) {
@@ -18,19 +27,25 @@ export class RecentWords implements LearnerStore {
     this.ready = this.#load();
   }
 
-  add(word: string) {
-    return this.#change([word, ...this.words.filter((other) => other !== word)].slice(0, MOST));
+  add(entry: DictionaryEntry) {
+    return this.#change((words) => [entryKey(entry), ...without(entry, words)].slice(0, MOST));
   }
 
-  remove(word: string) {
-    return this.#change(this.words.filter((other) => other !== word));
+  remove(entry: DictionaryEntry) {
+    return this.#change((words) => without(entry, words));
   }
 
   close() {}
 
-  async #change(words: readonly string[]) {
-    runInAction(() => (this.words = words));
+  #change(change: Change) {
+    runInAction(() => (this.words = change(this.words)));
+    return (this.ready = this.ready.then(() => this.#keep(change)));
+  }
+
+  /** Changes what is kept, not what is shown: another tab may have opened words, too. */
+  async #keep(change: Change) {
     try {
+      const words = change(await this.#kept());
       await this.#surroundings.area("local").put([[LOCAL_KEYS.recentWords, words]]);
     } catch (error) {
       this.#surroundings.reportError("recent words", error);
@@ -39,13 +54,19 @@ export class RecentWords implements LearnerStore {
 
   async #load() {
     try {
-      const stored = await this.#surroundings.area("local").get(LOCAL_KEYS.recentWords);
-      const words = list(text).read(stored, "phone", tellLog) ?? [];
+      const kept = await this.#kept();
       // A word that was opened meanwhile stays in front.
-      runInAction(() => (this.words = [...new Set([...this.words, ...words])].slice(0, MOST)));
+      const opened = new Set(this.words.map(wordOf));
+      const others = kept.filter((key) => !opened.has(wordOf(key)));
+      runInAction(() => (this.words = [...this.words, ...others].slice(0, MOST)));
     } catch (error) {
       this.#surroundings.reportError("recent words", error);
     }
+  }
+
+  async #kept() {
+    const kept = await this.#surroundings.area("local").get(LOCAL_KEYS.recentWords);
+    return list(text).read(kept, "phone", tellLog) ?? [];
   }
 }
 

@@ -6,10 +6,10 @@ import { aLearner } from "../../../learner/testing/index.ts";
 import { RecentWords } from "./recentWords.ts";
 import { SearchStore } from "./searchStore.ts";
 
-const entry = (simplified: string) =>
+const entry = (simplified: string, traditional = simplified) =>
   ({
     simplified,
-    traditional: simplified,
+    traditional,
     senses: [simplified],
   }) as Partial<DictionaryEntry> as DictionaryEntry;
 
@@ -21,12 +21,12 @@ function slowSearch() {
     search: (text) =>
       new Promise((resolve, reject) =>
         answers.set(text, {
-          give: (words) => resolve(words.map(entry)),
+          give: (words) => resolve(words.map((word) => entry(word))),
           fail: () => reject(new Error("offline")),
         }),
       ),
-    wordsIn: async (text) => Array.from(text, entry),
-    entries: async (words) => words.map(entry),
+    wordsIn: async (text) => Array.from(text, (word) => entry(word)),
+    entries: async (words) => words.map((word) => entry(word)),
     showSensitive: () => false,
     recent: () => ["好"],
   });
@@ -70,7 +70,10 @@ test("a sentence of which nothing begins with all is also shown word by word", a
   const typed = store.type("不知道");
   answers.get("不知道")!.give(["我不知道"]);
   await typed;
-  expect(store).toMatchObject({ entries: [entry("我不知道")], words: Array.from("不知道", entry) });
+  expect(store).toMatchObject({
+    entries: [entry("我不知道")],
+    words: Array.from("不知道", (word) => entry(word)),
+  });
   const more = store.type("知");
   answers.get("知")!.give(["知道"]);
   await more;
@@ -81,12 +84,19 @@ test("51 words stay, the newest first, each once, also after a restart", async (
   const { learner } = aLearner();
   const recent = new RecentWords(learner.surroundings);
   await recent.ready;
-  for (let word = 0; word < 60; word++) await recent.add(`w${word}`);
-  await recent.add("w30");
+  for (let word = 0; word < 60; word++) await recent.add(entry(`w${word}`));
+  await recent.add(entry("w30", "v30"));
   expect(recent.words).toHaveLength(51);
-  expect(recent.words.slice(0, 2)).toEqual(["w30", "w59"]);
-  await recent.remove("w59");
+  expect(recent.words.slice(0, 2)).toEqual(["w30//v30", "w59//w59"]);
+  await recent.remove(entry("w59"));
   const later = new RecentWords(learner.surroundings);
   await later.ready;
   expect(later.words).toEqual(recent.words);
+
+  // Two tabs of one browser.
+  await recent.add(entry("one"));
+  await later.add(entry("other"));
+  const reloaded = new RecentWords(learner.surroundings);
+  await reloaded.ready;
+  expect(reloaded.words.slice(0, 2)).toEqual(["other//other", "one//one"]);
 });
