@@ -28,7 +28,7 @@ const WhatGoes = observer(function WhatGoes() {
   return parts.length > 0 ? `You lose ${parts.join(" and ")}` : "All of it goes";
 });
 
-export function Page() {
+export const Page = observer(function Page() {
   const { cloud, account, clock } = useLearner();
   const [progress, setProgress] = useState<SaveProgress>("waiting");
   const [fault, setFault] = useState("");
@@ -113,4 +113,4 @@ export function Page() {
       </div>
     </Frame>
   );
-}
+});
