@@ -30,10 +30,13 @@ export async function fetchLinkedPage(place: Place) {
 export async function fetchScreensAhead() {
   await whenQuiet();
   const soon = OPENED_MOST.map((name) => pages[name]);
-  for (const { load } of [...soon, ...Object.values(sections), ...Object.values(pages)]) {
-    await whenQuiet(0);
-    await whenIdle();
-    // Anyone who opens the screen later learns of the failure and can try again.
-    await fetchParts(load).catch(() => {});
+  try {
+    for (const { load } of [...soon, ...Object.values(sections), ...Object.values(pages)]) {
+      await whenQuiet(0);
+      await whenIdle();
+      await fetchParts(load);
+    }
+  } catch {
+    // The line is gone. Anyone who opens a screen later learns of it and can try again.
   }
 }
