@@ -10,8 +10,10 @@ interface ScreenProps {
   children: ReactNode;
 }
 
-/** The mist under the controls at the top comes as people read on. Style sheets see to that, but not in all browsers. */
-const needsHelp = () => !CSS.supports("animation-timeline", "--page");
+/**
+ * The mist under the controls at the top comes as people read on. Style sheets see to that, but not in all browsers,
+ * and in Safari no longer when a page comes back.
+ */
 function followScrolling({ currentTarget, target }: UIEvent<HTMLElement>) {
   const { scrollTop, clientHeight } = target as HTMLElement;
   // Not a list or a field on the page.
@@ -63,7 +65,7 @@ export function Screen({ opens = false, className = "", children }: ScreenProps)
       ref={room}
       className={`page ${className}`}
       tabIndex={-1}
-      onScrollCapture={needsHelp() ? followScrolling : undefined}
+      onScrollCapture={followScrolling}
       onFocus={({ target, currentTarget }) => {
         // A field would open the phone's keyboard, and sheets lie elsewhere: theirs comes here also while the page is
         // hidden, when `room` is empty.
