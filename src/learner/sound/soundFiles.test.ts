@@ -14,6 +14,10 @@ function aSource() {
       if (!source.online) throw new TypeError("Failed to fetch");
       return path.includes("missing") ? undefined : { file: new Blob([path]), synthesised: false };
     },
+    async isRecorded() {
+      if (!source.online) throw new TypeError("Failed to fetch");
+      return true;
+    },
   };
   return source;
 }
@@ -35,6 +39,7 @@ test("downloads a recording once, keeps it for a month, and plays an old one off
   source.today = 120;
   source.online = false;
   expect(await files.load(path)).toBeDefined();
+  expect([await files.isRecorded(path), await files.isRecorded("another")]).toEqual([true, false]);
   source.online = true;
   await files.load(path);
   expect(source.asked).toHaveLength(3);

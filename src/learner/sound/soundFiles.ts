@@ -38,6 +38,8 @@ interface KeptSound extends SoundFile {
 interface SoundSource {
   /** undefined: there is no such recording. Rejects when the connection is missing. */
   download(path: string): Promise<SoundFile | undefined>;
+  /** Nothing is synthesised only to answer. Rejects when the connection is missing. */
+  isRecorded(path: string): Promise<boolean>;
   now(): number;
 }
 
@@ -56,17 +58,9 @@ const fromServer: SoundSource = {
       ...(wordStarts ? { wordStarts: wordStarts.split(",").map(Number) } : {}),
     };
   },
+  isRecorded: async (path) => (await fetchInTime(`${soundAddress(path)}?recorded`, { method: "HEAD" })).ok,
   now: Date.now,
 };
-
-/** Has a person spoken this? Nothing is synthesised only to answer. */
-export async function isRecorded(path: string): Promise<boolean> {
-  try {
-    return (await fetchInTime(`${soundAddress(path)}?recorded`, { method: "HEAD" })).ok;
-  } catch {
-    return false;
-  }
-}
 
 export class SoundFiles {
   readonly #source: SoundSource;
@@ -82,6 +76,12 @@ export class SoundFiles {
     const loading = this.#underWay.get(path) ?? this.#find(path).finally(() => this.#underWay.delete(path));
     this.#underWay.set(path, loading);
     return loading;
+  }
+
+  /** Has a person spoken this? What lies on the phone tells it without a connection. */
+  async isRecorded(path: string): Promise<boolean> {
+    const kept = await this.#kept(path).catch(() => undefined);
+    return kept ? !kept.synthesised : this.#source.isRecorded(path).catch(() => false);
   }
 
   async #find(path: string) {

@@ -14,7 +14,7 @@ import {
 } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { playCue } from "../../learner/sound/cues.ts";
-import { isRecorded, SoundFiles } from "../../learner/sound/soundFiles.ts";
+import { SoundFiles } from "../../learner/sound/soundFiles.ts";
 import { SoundPlayer } from "../../learner/sound/soundPlayer.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
@@ -124,19 +124,19 @@ const Waiting = ({ onRetry }: { onRetry: () => void }) => (
 /** The text opens once: another script or font shows without starting over. */
 function OpenText({ text }: { text: LearningText }) {
   const learner = useLearner();
-  const [reader] = useState(
-    () =>
-      new Reader(text, {
-        learner,
-        words: learner.use(wordRepository),
-        player: new SoundPlayer(new SoundFiles()),
-        isRecorded,
-        playCue,
-        openUnasked,
-        unheard: () => showNotice("This can't be heard right now."),
-        prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
-      }),
-  );
+  const [reader] = useState(() => {
+    const sounds = new SoundFiles();
+    return new Reader(text, {
+      learner,
+      words: learner.use(wordRepository),
+      player: new SoundPlayer(sounds),
+      isRecorded: (path) => sounds.isRecorded(path),
+      playCue,
+      openUnasked,
+      unheard: () => showNotice("This can't be heard right now."),
+      prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
+    });
+  });
   useEffect(() => {
     reader.open();
     return reader.close;
