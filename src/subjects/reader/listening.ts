@@ -120,7 +120,7 @@ export class Listening {
     const finding = this.#options.whole?.();
     const whole = finding && (await finding);
     if (turn !== this.#turn) return;
-    if (whole) return this.#playWhole(whole, from, turn);
+    if (whole && (await this.#playWhole(whole, from, turn))) return;
     let isHeard = false;
     for (let place = from; turn === this.#turn; place = { line: place.line + 1, word: 0 }) {
       this.#next = place;
@@ -149,6 +149,7 @@ export class Listening {
     if (this.isWaiting) runInAction(() => (this.isWaiting = false));
   };
 
+  /** False: it doesn't come in time. Its lines are shorter. */
   async #playWhole({ sound, places }: WholeArticle, from: Place, turn: number) {
     const start = places.findIndex(({ line, word }) => line === from.line && word === from.word);
     const ending = await this.#options.player.play(sound, {
@@ -162,8 +163,12 @@ export class Listening {
         if (turn === this.#turn) runInAction(() => (this.spoken = places[word] ?? null));
       },
     });
-    if (turn !== this.#turn) return;
-    if (ending === "stopped") return this.pause();
+    if (turn !== this.#turn) return true;
+    if (ending === "missing") return false;
+    if (ending === "stopped") {
+      this.pause();
+      return true;
+    }
     this.#waited();
     this.#next = START;
     this.#heard = 0;
@@ -171,6 +176,7 @@ export class Listening {
       this.isOn = false;
       this.spoken = null;
     });
+    return true;
   }
 
   async #say({ line, word }: Place, turn: number, onStart?: () => void): Promise<Ending> {

@@ -320,7 +320,7 @@ test("listening shows of each line when its sound is still on its way", async ()
   expect(reader.listening.isWaiting).toBe(false);
 });
 
-test("the text's own recording goes on where it was paused, also when nobody has timed its words", async () => {
+test("the text's own recording goes on where it was paused, timed or not; while it can't be had the lines are read", async () => {
   const { reader, player } = await open(aText([undefined, undefined]), { isRecorded: async () => true });
   const listen = async () => {
     reader.listening.toggle();
@@ -334,6 +334,9 @@ test("the text's own recording goes on where it was paused, also when nobody has
   expect([player.paths(), from, (await listen()).from]).toEqual([["8031"], 0, 4200]);
   await player.end();
   expect((await listen()).from).toBe(0);
+  player.playing.at(-1)!.end("missing");
+  await passes(0);
+  expect(player.paths().at(-1)).toBe("l1");
   reader.close();
 });
 
