@@ -75,6 +75,9 @@ describe("searching", () => {
     ["t恤", "T恤"],
     ["卡拉ok", "卡拉OK"],
     ["bought", "买"],
+    ["ice-cream", "冰淇淋"],
+    ["part time", "兼职"],
+    ["good-bye", "再见"],
     ["一不做二不休", "一不做，二不休"],
   ])("%s finds %s", (text, word) => {
     expect(found(text).slice(0, 3)).toContain(word);

@@ -47,7 +47,11 @@ const NAMED = new RegExp(`\\b(?:${oneOf(otherNames.keys())})\\b`);
 export function sameInEnglish(text: string): string[] {
   const spelt = text.replace(SPELT, (found) => otherSpelling.get(found)!);
   const named = (otherNames.get(NAMED.exec(text)?.[0] ?? "") ?? []).map((name) => text.replace(NAMED, name));
-  return [...new Set([text, spelt, ...named])];
+  // "part time" is "part-time", and "good-bye" is "good bye" or "goodbye".
+  const apart = text.includes("-")
+    ? [text.replaceAll("-", " "), text.replaceAll("-", "")]
+    : [text.replaceAll(" ", "-")];
+  return [...new Set([text, spelt, ...named, ...apart])];
 }
 
 const IS_MANY = /(?:s|men|children|people|feet|teeth|mice|geese)$/;
