@@ -59,7 +59,12 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
       </Part>
       <Part at={at.answers} className={css.answers}>
         {options.map((option) => (
-          <Tile key={option} state={stateOf(option)} onClick={isAnswered ? undefined : () => choose(option)}>
+          <Tile
+            key={option}
+            markInCorner
+            state={stateOf(option)}
+            onClick={isAnswered ? undefined : () => choose(option)}
+          >
             {option}
           </Tile>
         ))}
