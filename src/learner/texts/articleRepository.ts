@@ -1,3 +1,4 @@
+import { when } from "mobx";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import type { LearningTextType } from "../../rules/records/codes.ts";
 import type { Data } from "../../rules/records/kinds.ts";
@@ -10,6 +11,7 @@ import {
   privateText,
 } from "../../rules/texts/texts.ts";
 import type { Learner } from "../learner.ts";
+import { line } from "../line.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 
 /**
@@ -28,11 +30,13 @@ const PATIENCE = 10_000;
 export class ArticleRepository implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #surroundings: Surroundings;
+  readonly #line: { readonly isLost: boolean };
   readonly #patience: number;
   readonly #ahead = new Set<string>();
 
-  constructor(surroundings: Surroundings, patience = PATIENCE) {
-    this.#surroundings = surroundings;
+  constructor(learner: Learner, patience = PATIENCE) {
+    this.#surroundings = learner.surroundings;
+    this.#line = learner.use(line);
     this.#patience = patience;
   }
 
@@ -74,8 +78,10 @@ export class ArticleRepository implements LearnerStore {
     }
   }
 
-  /** As the server has it now, for those who change it. */
-  findNewest(textId: string): Promise<LearningText | MissingText> {
+  /** As the server has it now, for those who change it; without a line as the phone has it. */
+  async findNewest(textId: string): Promise<LearningText | MissingText> {
+    // While the app starts, the phone would answer before the line is up.
+    await when(() => this.#surroundings.cloud.online || this.#line.isLost);
     return typeOfTextId(textId) === "lesson" ? this.#findLesson(textId) : this.#findArticle(textId);
   }
 
@@ -136,4 +142,4 @@ export class ArticleRepository implements LearnerStore {
   #report = (fault: string) => this.#surroundings.reportError("read text", fault);
 }
 
-export const articleRepository = ({ surroundings }: Learner) => new ArticleRepository(surroundings);
+export const articleRepository = (learner: Learner) => new ArticleRepository(learner);

@@ -1,3 +1,4 @@
+import { makeObservable, observable, runInAction } from "mobx";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
@@ -31,7 +32,7 @@ test("texts say why they can't be opened, and whose they are", async () => {
     "cn_articles_private/old": { ...lesson, active: false },
   };
   const { learner, cloud } = aLearner({ documents });
-  const texts = new ArticleRepository(learner.surroundings, 0);
+  const texts = new ArticleRepository(learner, 0);
   expect(await texts.find("mine")).toMatchObject({ learningTextType: "private" });
   expect(await texts.find("hers")).toMatchObject({ learningTextType: "shared" });
   expect(await Promise.all(["draft", "old", "none"].map((id) => texts.find(id)))).toEqual([
@@ -43,6 +44,18 @@ test("texts say why they can't be opened, and whose they are", async () => {
   await Promise.resolve();
   cloud.write({ do: "merge", path: "cn_articles_private/draft", data: { stable: true, title: "好" } });
   expect(await waiting).toMatchObject({ title: "好" });
+});
+
+test("who corrects a text gets its newest form, also while the app starts", async () => {
+  const path = "cn_articles_private/mine";
+  const { learner, cloud } = aLearner({ documents: { [path]: { ...lesson, creator: "ada" } } });
+  makeObservable(cloud, { online: observable });
+  runInAction(() => (cloud.online = false));
+  const opening = learner.use(articleRepository).findNewest("mine");
+  await pause();
+  cloud.documents.set(path, { ...lesson, title: "您好" });
+  runInAction(() => (cloud.online = true));
+  expect(await opening).toMatchObject({ title: "您好" });
 });
 
 test("the server is asked whether a text from the phone may still be read, as soon as there is a line", async () => {
