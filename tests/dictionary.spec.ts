@@ -30,6 +30,19 @@ test("a word is found while typing, explained character by character, and found 
   await expect(page.getByRole("listitem")).toHaveCount(1);
 });
 
+test("a keyboard that moves the page up hides nothing of what was found", async ({ page }) => {
+  await openApp(page, "/dictionary/search");
+  await page.getByRole("searchbox").fill("yinhang");
+  await page.evaluate(() => {
+    Object.defineProperty(visualViewport, "offsetTop", { value: 250 });
+    visualViewport!.dispatchEvent(new Event("scroll"));
+  });
+  const top = async () => (await page.getByRole("listitem").first().boundingBox())!.y;
+  expect(await top()).toBeGreaterThan(250);
+  await page.getByRole("searchbox").blur();
+  expect(await top()).toBeLessThan(250);
+});
+
 test("what has no entry shows the words in it, and can't be saved", async ({ page }) => {
   await openApp(page, "/word/动车组");
   await expect(page.getByRole("button", { name: /^动车/ })).toBeVisible();

@@ -29,6 +29,7 @@ export const Section = observer(function Section() {
       ),
     [search],
   );
+  useEffect(() => followKeyboard(place.current!), []);
   const scrolledFrom = useRef(0);
   const hint = `${traditionalOf ? "漢字" : "汉字"}, pinyin, English`;
   const putKeyboardAway = () => {
@@ -67,6 +68,20 @@ export const Section = observer(function Section() {
     </main>
   );
 });
+
+/** iPhones move all up until the field stands over their keyboard: the list then begins where the screen does. */
+function followKeyboard(page: HTMLElement) {
+  const ended = new AbortController();
+  const { signal } = ended;
+  const inView = window.visualViewport;
+  const follow = () => {
+    const isTyping = page.contains(document.activeElement);
+    page.style.marginTop = isTyping ? `${inView?.offsetTop}px` : "";
+  };
+  for (const moved of ["resize", "scroll"]) inView?.addEventListener(moved, follow, { signal });
+  page.addEventListener("focusout", follow, { signal });
+  return () => ended.abort();
+}
 
 function foundCount({ isEmpty, answered, text, matches }: SearchStore) {
   if (isEmpty || answered !== text) return "";
