@@ -44,7 +44,11 @@ class BegunTexts implements LearnerStore {
     };
     return {
       text: message.text.trim(),
-      safe: () => end(this.of(place)),
+      safe: () => {
+        end(this.of(place));
+        // Whoever closes the app now must not find it in the field again.
+        void this.flush();
+      },
       putBack: () => end([message.text, this.of(place)].filter(Boolean).join("\n")),
     };
   }

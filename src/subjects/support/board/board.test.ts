@@ -140,13 +140,11 @@ test("a picture that was on its way when the app closed stands there again", asy
 test("an app that closes while a picture goes out has kept the text to it", async () => {
   const { learner, area } = aLearner({});
   const texts = learner.use(begunTexts);
-  const kept = async () => {
-    await texts.flush();
-    return area("drafts").get("discussion f");
-  };
+  const kept = () => area("drafts").get("discussion f");
   texts.write("discussion f", "Look");
   const message = texts.send("discussion f");
   texts.write("discussion f", "And");
+  await texts.flush();
   expect([texts.of("discussion f"), await kept()]).toEqual(["And", "Look\nAnd"]);
   message.safe();
   expect(await kept()).toBe("And");
