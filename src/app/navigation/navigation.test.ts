@@ -179,17 +179,23 @@ describe("closing a page", () => {
     expect(addressOf(navigation.place)).toBe("/lessons/path");
   });
 
-  test("takes one tap: a second one before the browser has answered closes no other", () => {
+  test("takes one tap: others before the browser has answered close nothing more", () => {
     const browser = aBrowser("/practice/words");
     const navigation = aNavigation(browser);
     navigation.openPage("words");
     navigation.openPage("word", { word: "茶" });
+    // A sheet that was closed leaves a step of its own to go back over.
+    navigation.add("sheet", () => {});
+    navigation.remove("sheet");
     const answers: (() => void)[] = [];
     const { go } = browser.history;
     browser.history.go = (by) => void answers.push(() => go(by));
+    browser.history.back = () => browser.history.go(-1);
     navigation.goBack();
-    navigation.goBack();
-    for (const answer of answers) answer();
+    for (const answer of answers) {
+      navigation.goBack();
+      answer();
+    }
     expect(topPage(navigation.place)?.name).toBe("words");
   });
 

@@ -289,6 +289,7 @@ export class Navigation implements BackSteps {
     const nothingChanged = closing.length === 0 && samePlace(before.place, step.place);
     const isReplaced = !step.place.entrance && this.#replacedPages.has(topPage(step.place)?.key ?? -1);
     if ((nothingChanged || isReplaced) && step.number < before.number) {
+      this.#closing = step;
       this.#browser.history.back();
       return;
     }
