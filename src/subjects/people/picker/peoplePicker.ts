@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
 import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Surroundings } from "../../../learner/surroundings.ts";
@@ -123,8 +123,13 @@ export class PeoplePicker {
 
   /** Answers with those who could not be added. Rejects when nothing was saved: the choice then stays. */
   async save(): Promise<readonly string[]> {
-    const { choices, added, removed, progress } = this;
-    if (progress !== "waiting") return [];
+    // Whoever leaves meanwhile wants the rest saved, too.
+    if (this.progress === "thinking") {
+      await when(() => this.progress !== "thinking");
+      return this.save();
+    }
+    if (!this.hasChanges) return [];
+    const { choices, added, removed } = this;
     this.progress = "thinking";
     try {
       const refused = await this.group.save(added, removed);
@@ -133,7 +138,10 @@ export class PeoplePicker {
         this.choices = new Map([...this.choices].filter(([uid, is]) => choices.get(uid) !== is));
         this.progress = "completed";
       });
-      setTimeout(() => runInAction(() => (this.progress = "waiting")), this.#needs.doneFor ?? DONE_FOR);
+      setTimeout(() => {
+        // The rest may be on its way by now.
+        if (this.progress === "completed") runInAction(() => (this.progress = "waiting"));
+      }, this.#needs.doneFor ?? DONE_FOR);
       return refused;
     } catch (error) {
       runInAction(() => (this.progress = "waiting"));

@@ -43,6 +43,24 @@ test("a choice counts when the server has taken it; until then it stays, and can
   expect(picker.hasChanges).toBe(false);
 });
 
+test("who is chosen while others are being saved is saved after them", async () => {
+  const following: string[] = [];
+  const followAndUnfollow = ({ followUserIds }: { followUserIds: readonly string[] }) => {
+    following.push(...followUserIds);
+    cloud.write({ do: "merge", path: "users/ada", data: { following: [...following] } });
+    return { success: true } as const;
+  };
+  const { picker, cloud } = await aPicker("friends", {
+    documents: { "users/ada": {} },
+    answers: { followAndUnfollow },
+  });
+  picker.choose("bo", true);
+  const first = picker.save();
+  picker.choose("eva", true);
+  await Promise.all([first, picker.save()]);
+  expect([following, picker.hasChanges]).toEqual([["bo", "eva"], false]);
+});
+
 test("who belongs to another family isn't kept; the administrator stays", async () => {
   const documents = { "families/f": { user_id: "ada", family_users: ["ada"] } };
   const updateFamily = () => {
