@@ -23,6 +23,8 @@ export interface PlayOptions extends Hearing {
   readonly from?: number;
   /** Hears how far a recording was played before it was stopped. */
   readonly onStop?: (milliseconds: number) => void;
+  /** How long the recording may take to come. */
+  readonly patience?: number;
 }
 
 export type { Ending };
@@ -32,7 +34,7 @@ export const LISTENING = "vexilo-listening";
 const tellListening = () => window.dispatchEvent(new Event(LISTENING));
 
 /** A slow network may take this long; where the phone has a Chinese voice of its own, that one speaks sooner. */
-const PATIENCE = 8_000;
+export const PATIENCE = 8_000;
 const PATIENCE_BESIDE_VOICE = 1_500;
 const PATIENCE_FOR_READING = 4_000;
 
@@ -91,15 +93,16 @@ export class SoundPlayer {
 
   async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<Ending> {
     const { isReliable } = this.#voice;
+    const { patience = PATIENCE } = options;
     const loading = this.#files.load(sound.path);
     const besideVoice = sound.isReading ? PATIENCE_FOR_READING : PATIENCE_BESIDE_VOICE;
-    const file = await within(loading, isReliable ? besideVoice : PATIENCE);
+    const file = await within(loading, isReliable ? besideVoice : patience);
     if (signal.aborted) return "stopped";
     if (!file || (file.synthesised && !sound.isReading && isReliable)) {
       const ending = await this.#speak(sound, options, signal);
       if (ending !== "missing") return ending;
     }
-    const late = file ?? (isReliable ? await within(loading, PATIENCE) : undefined);
+    const late = file ?? (isReliable ? await within(loading, patience) : undefined);
     if (signal.aborted) return "stopped";
     return late ? playFile((audio ??= new Audio()), late, sound, options, signal) : "missing";
   }

@@ -1,8 +1,9 @@
 import { pinyinAudioKey } from "../../rules/chinese/pinyin.ts";
+import { SECOND } from "../../rules/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 import { SoundFiles } from "./soundFiles.ts";
-import { SoundPlayer, type Ending } from "./soundPlayer.ts";
+import { PATIENCE, SoundPlayer, type Ending } from "./soundPlayer.ts";
 
 type Voice = "F" | "M";
 
@@ -27,11 +28,14 @@ class WordSounds implements LearnerStore {
   async play(word: string, pinyin: string, rate = 1): Promise<Ending> {
     const voices: Voice[] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
     let ending: Ending = "missing";
+    let patience = PATIENCE;
     for (const voice of voices) {
+      const begun = performance.now();
       const sound = { path: wordSoundPath(word, pinyin, voice), words: [word], isReading: true };
-      ending = await this.#player.play(sound, { rate });
-      // Some words are recorded in one voice only.
+      ending = await this.#player.play(sound, { rate, patience });
       if (ending !== "missing") break;
+      // Some words are recorded in one voice only. On a dead line the other one may be on the phone.
+      patience = Math.max(SECOND, patience - (performance.now() - begun));
     }
     return ending;
   }
