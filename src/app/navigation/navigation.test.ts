@@ -38,16 +38,13 @@ function aBrowser(address = "/") {
       pushState: (state: unknown, _: string, path: string) =>
         void steps.splice(++at, Infinity, entry(state, path)),
       replaceState: (state: unknown, _: string, path: string) => void (steps[at] = entry(state, path)),
-      back() {
-        if (at === 0) browser.left = true;
+      back: () => browser.history.go(-1),
+      go(by: number) {
+        if (at + by < 0) browser.left = true;
         else {
-          at--;
+          at += by;
           listener();
         }
-      },
-      go(by: number) {
-        at += by;
-        listener();
       },
     },
     sessionStorage: notes(),
@@ -190,7 +187,6 @@ describe("closing a page", () => {
     const answers: (() => void)[] = [];
     const { go } = browser.history;
     browser.history.go = (by) => void answers.push(() => go(by));
-    browser.history.back = () => browser.history.go(-1);
     navigation.goBack();
     for (const answer of answers) {
       navigation.goBack();

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { DAY } from "../../rules/time.ts";
+import { DAY, SECOND } from "../../rules/time.ts";
 import { noticeLink } from "../../rules/people/campaigns.ts";
 import type { BackSteps } from "../../journeys/backStep.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "../../journeys/pages.ts";
@@ -33,7 +33,7 @@ type Notes = Pick<Storage, "getItem" | "setItem" | "removeItem">;
 /** The part of the browser that navigation needs; tests bring their own. */
 export interface Browser {
   readonly location: { readonly href: string };
-  readonly history: Pick<History, "state" | "pushState" | "replaceState" | "back" | "go">;
+  readonly history: Pick<History, "state" | "pushState" | "replaceState" | "go">;
   readonly sessionStorage: Notes;
   readonly localStorage: Notes;
   addEventListener(type: "popstate", listener: () => void): void;
@@ -62,8 +62,8 @@ export class Navigation implements BackSteps {
   /** Before that, and at the ways in, links wait. */
   #hasArrived = false;
   #step: Step;
-  /** The step whose page is being closed. The browser takes a moment, and a second tap would close the one below. */
-  #closing: Step | undefined;
+  /** The step whose page is being closed. */
+  #closing: { readonly step: Step; readonly since: number } | undefined;
   readonly #browser: Browser;
   readonly #sections: RememberedSections;
   readonly #follow: (address: URL) => URL;
@@ -144,9 +144,11 @@ export class Navigation implements BackSteps {
     else this.goBack();
   }
 
+  /** The browser takes a moment, in which a second tap would close the page below as well. A later one tries again. */
   #leave(steps: number) {
-    if (this.#closing === this.#step) return;
-    this.#closing = this.#step;
+    const now = this.#now();
+    if (this.#closing?.step === this.#step && now - this.#closing.since < SECOND) return;
+    this.#closing = { step: this.#step, since: now };
     this.#browser.history.go(-steps);
   }
 
@@ -288,11 +290,7 @@ export class Navigation implements BackSteps {
     // A sheet that closed by itself leaves its step behind. Going back over it changes nothing, so go on.
     const nothingChanged = closing.length === 0 && samePlace(before.place, step.place);
     const isReplaced = !step.place.entrance && this.#replacedPages.has(topPage(step.place)?.key ?? -1);
-    if ((nothingChanged || isReplaced) && step.number < before.number) {
-      this.#closing = step;
-      this.#browser.history.back();
-      return;
-    }
+    if ((nothingChanged || isReplaced) && step.number < before.number) return this.#leave(1);
     if (!samePlace(this.place, step.place)) this.place = step.place;
     this.#sections.set(step.place.tab, step.place.section);
   }
