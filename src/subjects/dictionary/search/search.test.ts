@@ -3,6 +3,7 @@ import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
 import { pause } from "../../../rules/time.ts";
 import { ask, askAgain } from "../../../learner/asking.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import { wordFromEntry } from "../words/shownWord.ts";
 import { RecentWords } from "./recentWords.ts";
 import { SearchStore } from "./searchStore.ts";
 
@@ -78,6 +79,18 @@ test("a sentence of which nothing begins with all is also shown word by word", a
   answers.get("知")!.give(["知道"]);
   await more;
   expect(store.words).toEqual([]);
+});
+
+test("a row tells each meaning once", () => {
+  const found = {
+    ...entry("行"),
+    senses: ["row; line; trade", "row; line", "line of business; trade"],
+    sensitive: [],
+  };
+  expect(wordFromEntry(found, { sensitiveWords: false, charSelection: "simplified" }).meanings).toEqual([
+    "row; line; trade",
+    "line of business; trade",
+  ]);
 });
 
 test("51 words stay, the newest first, each once, also after a restart", async () => {

@@ -24,7 +24,14 @@ const REMARK = /^(?:.{0,15} pr\. |see |surname |also written )/;
 function short(own: readonly string[], meanings: readonly string[]) {
   const telling = meanings.filter((meaning) => !REMARK.test(meaning));
   const others = own.length + telling.length > 0 ? telling : meanings;
-  return [...own, ...others.map(cleanDefinition)].slice(0, MOST_MEANINGS);
+  const told = new Set<string>();
+  // "row; line" says nothing new after "row; line; trade".
+  const isNew = (meaning: string) => {
+    const before = told.size;
+    for (const part of meaning.split("; ")) told.add(part);
+    return told.size > before;
+  };
+  return [...own, ...others.map(cleanDefinition)].filter(isNew).slice(0, MOST_MEANINGS);
 }
 
 interface Reader {
