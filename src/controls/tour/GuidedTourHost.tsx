@@ -104,7 +104,9 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
   );
 }
 
-/** Where the control is now: it is brought into view first, and may move when the phone is turned. */
+const MOVES = ["resize", "transitionend"] as const;
+
+/** Where the control is now: it is brought into view first, may come up with its sheet, and moves when the phone is turned. */
 function useBox(element: Element, onGone: () => void): DOMRect {
   const [box, setBox] = useState(() => element.getBoundingClientRect());
   const gone = useEffectEvent(onGone);
@@ -118,10 +120,10 @@ function useBox(element: Element, onGone: () => void): DOMRect {
     measure();
     const resizing = new ResizeObserver(measure);
     resizing.observe(element);
-    window.addEventListener("resize", measure);
+    for (const moved of MOVES) window.addEventListener(moved, measure);
     return () => {
       resizing.disconnect();
-      window.removeEventListener("resize", measure);
+      for (const moved of MOVES) window.removeEventListener(moved, measure);
     };
   }, [element]);
   return box;

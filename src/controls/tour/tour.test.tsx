@@ -28,3 +28,18 @@ test("a press on the lit control ends the guide and presses it; one beside it on
     await expect.poll(() => pressed.mock.calls.length).toBe(times);
   }
 });
+
+test("the light follows a control whose sheet is still coming up", async () => {
+  const screen = await render(
+    <Look level={1} theme="light">
+      <TourStep tourKey="answer" title="Answer" description="Pull it up">
+        <p style={{ position: "fixed", top: 40, transition: "top 50ms" }}>Correct answer</p>
+      </TourStep>
+    </Look>,
+  );
+  void startGuidedTour(["answer"]);
+  await expect.element(screen.getByRole("dialog", { name: "Answer" })).toBeVisible();
+  (screen.getByText("Correct answer").element() as HTMLElement).style.top = "500px";
+  const light = document.querySelector(".spotlight")!;
+  await expect.poll(() => light.getBoundingClientRect().top).toBeGreaterThan(400);
+});
