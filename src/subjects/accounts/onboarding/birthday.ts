@@ -1,8 +1,9 @@
 import { dayOf, type Day } from "../../../rules/calendar.ts";
 import type { DatePartsValue } from "../../../controls/index.ts";
 
+/** As people write them: "3", not "03". */
 export const partsOf = (day: Day | undefined): DatePartsValue => {
-  const [year = "", month = "", date = ""] = day?.split("-") ?? [];
+  const [year = "", month = "", date = ""] = day?.split("-").map((part) => String(Number(part))) ?? [];
   return { day: date, month, year };
 };
 

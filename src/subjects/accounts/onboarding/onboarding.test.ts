@@ -80,7 +80,7 @@ test("stored answers fill what was not typed", async () => {
     { do: "set", path: "users/ada/private/data", data: { birthday: "1990-05-17", hsk: 4 } },
   );
   expect(onboarding.name).toBe("Mei");
-  expect(onboarding.birthday).toEqual({ day: "17", month: "05", year: "1990" });
+  expect(onboarding.birthday).toEqual({ day: "17", month: "5", year: "1990" });
   expect(onboarding.hskLevel).toBe(4);
 });
 
