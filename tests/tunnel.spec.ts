@@ -11,6 +11,10 @@ test("the app opens in a tunnel with everything in it, and a second tab leaves w
   // The service worker and the phone's copy need a moment.
   await page.evaluate(() => navigator.serviceWorker.ready);
   await page.waitForTimeout(1000);
+  // Safari finds the fonts of the first visit nowhere else.
+  await expect
+    .poll(() => page.evaluate(async () => (await (await caches.open("fonts")).keys()).length))
+    .toBeGreaterThan(0);
   await context.setOffline(true);
   await page.reload();
   await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();

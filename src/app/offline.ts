@@ -9,6 +9,11 @@ export async function keepAppOnPhone(openAddress: (address: string) => void) {
   navigator.serviceWorker.addEventListener("message", ({ data }: MessageEvent<{ open?: string }>) => {
     if (data.open) openAddress(data.open);
   });
+  // The worker keeps the fonts that pass through it. Those of the first visit came before it was there.
+  navigator.serviceWorker.addEventListener("controllerchange", () => {
+    for (const { name } of performance.getEntriesByType("resource"))
+      if (name.endsWith(".woff2")) fetch(name).catch(() => {});
+  });
   // The files of all other screens must not hold up those of the first.
   await whenQuiet();
   const registration = await navigator.serviceWorker.register("/offline.js", { updateViaCache: "none" });
