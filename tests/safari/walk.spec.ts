@@ -90,6 +90,8 @@ test("the main road in the engine of Safari", async () => {
   await phone.evaluate((id) => clearInterval(id), taps);
   expect(await phone.evaluate(() => (globalThis as Speaking).said?.join())).toContain("你好");
 
+  // A busy machine takes its time to keep the app.
+  await expect.poll(() => phone.evaluate(() => Boolean(navigator.serviceWorker.controller))).toBe(true);
   await stopServer(server);
   await phone.open(`${address}/lessons/list`);
   await phone.tap("Hello, Teacher!");
