@@ -73,13 +73,18 @@ test("the filter shows only its collections, page by page", () => {
   expect(catalogue.pickRandom()).toMatch(/^(kid|sport)_/);
 });
 
-test("a photo that was discarded while it was on its way becomes nobody's picture", async () => {
+test.each([
+  ["discarded", (choice: AvatarChoice) => choice.giveUp()],
+  ["followed by another choice", (choice: AvatarChoice) => choice.choose("kid_1")],
+])("a photo that was %s while it was on its way becomes nobody's picture", async (_, change) => {
   let arrive: (path: string) => void = () => {};
   const { choice, profile } = aChoice(vi.fn(() => new Promise<string>((resolve) => (arrive = resolve))));
   await choice.choosePhoto(new Blob(["photo"]));
   const saving = choice.save();
   expect(await choice.save()).toBe(false);
-  choice.giveUp();
+  change(choice);
+  const { preview } = choice;
   arrive("user_images/ada/2.jpg");
   expect([await saving, profile.change.mock.calls]).toEqual([false, []]);
+  expect(choice.preview).toBe(preview);
 });

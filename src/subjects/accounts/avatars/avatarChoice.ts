@@ -108,7 +108,10 @@ export class AvatarChoice {
     this.#isGivenUp = true;
   }
 
-  /** Rejects when a photo could not be uploaded; the choice then stays as it is. True: it is the person's now. */
+  /**
+   * Rejects when a photo could not be uploaded; the choice then stays as it is. True: it is the person's now. False:
+   * they have left, or chosen another one while the photo was on its way.
+   */
   async save(): Promise<boolean> {
     if (!this.hasChanges) return true;
     if (this.progress === "thinking") return false;
@@ -117,7 +120,8 @@ export class AvatarChoice {
       const picture = this.preview;
       const { profile, uploadFile: upload = uploadFile } = this.#needs;
       const source = picture.type === "photo" ? await upload("user_images", picture.file) : undefined;
-      if (this.#isGivenUp) return false;
+      const isReplaced = source !== undefined && this.picture !== picture;
+      if (this.#isGivenUp || isReplaced) return false;
       profile.change({
         imageRotation: this.previewTurns,
         ...(picture.type === "drawn" && { avatar: picture.source }),

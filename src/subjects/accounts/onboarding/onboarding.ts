@@ -255,7 +255,8 @@ export class Onboarding {
         // On a weak line the profile may have come only now.
         if (this.avatar.preview.type === "none") this.avatar.chooseRandom();
         try {
-          await this.avatar.save();
+          // What was chosen while a photo was on its way takes its place.
+          if (!(await this.avatar.save())) await this.avatar.save();
           return undefined;
         } catch {
           return "Your photo could not be sent. Please try again, or choose an avatar";
