@@ -71,6 +71,7 @@ const keptEdits = record("KeptEdits", {
   begun: optional("begun", list(dialogueLine)),
   begunQuestions: optional("begunQuestions", list(choiceQuestion)),
   questions: optional("questions", list(choiceQuestion)),
+  sent: optional("sent", list(anyText)),
   date: optional("date", day),
   category: optional("category", anyText),
   isDialogue: optional("isDialogue", flag),
@@ -99,6 +100,8 @@ export class ArticleEditor {
   readonly #learner: Learner;
   readonly #loaded: ArticleProperties;
   readonly #shownFor: number;
+  /** New ids of lines that are on their way. Whoever finds them in the text knows that it was saved. */
+  #sent: readonly string[] = [];
   #nextKey: number;
 
   constructor(learner: Learner, text: LearningText, shownFor = SHOWN_FOR) {
@@ -313,6 +316,8 @@ export class ArticleEditor {
       const line = rebuildLine(found, `${textId}_${ids[place]}`);
       return row.isNew ? { ...line, groupId: `${textId}_${groupIds[place]}` } : line;
     });
+    const found = this.text.sentences.map(({ id }) => id);
+    this.#sent = lines.flatMap(({ id }) => (found.includes(id) ? [] : id));
     const saved = this.#learner.cloud.act("updateArticle", {
       id: textId,
       ...this.#changedProperties,
@@ -346,6 +351,7 @@ export class ArticleEditor {
         clashes ? { ...stored, question: "" } : stored,
       ),
       questions: this.questions.map(({ edited }) => edited),
+      sent: this.#sent,
     });
   }
 
@@ -356,8 +362,11 @@ export class ArticleEditor {
       begun,
       begunQuestions = [],
       questions = [],
+      sent = [],
       ...properties
     } = keptEdits.fromPhone(kept);
+    // The app was closed before the answer came.
+    if (this.text.sentences.some(({ id }) => sent.includes(id))) return;
     this.properties = { ...this.properties, ...properties };
     const stored = this.questions.map((question) => question.stored);
     this.questions = joinedQuestions(begunQuestions, questions, stored).map(

@@ -205,6 +205,26 @@ test("what was typed meets what somebody else made of the text meanwhile", () =>
   expect([saved.kind, sent()]).toEqual(["none", undefined]);
 });
 
+test("what was saved while the app was closed is nothing to save again", async () => {
+  let kept: Data | undefined;
+  const { editor, sent } = anEditor(() => {
+    kept = editor.toKeep();
+    return 20;
+  });
+  editor.edit(1, { chinese: "我長高了。" });
+  await editor.save();
+  const [title, , third] = DOCUMENT.sentences;
+  const { id } = sent()!.sentences[1]!;
+  const saved = { ...line("2", "我 长高 了 。", "wǒ|zhǎng gāo|le|。", "I grew up."), id };
+  const later = new ArticleEditor(
+    aLearner().learner,
+    textFrom({ ...DOCUMENT, sentences: [title!, saved, third!] }),
+    0,
+  );
+  later.takeUp(kept);
+  expect([later.kind, later.fault]).toEqual(["none", ""]);
+});
+
 test("a lesson opens as corrected, though the phone had a copy", async () => {
   const path = "cn_articles_lessons/8031";
   const corrected = {
