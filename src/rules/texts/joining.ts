@@ -76,7 +76,9 @@ const isSame = (one?: DialogueLine, other?: DialogueLine) =>
 
 /** Whose line stays. "clash": both changed it, and only a person can tell. */
 export function whoseLine({ before, mine, theirs }: Meeting): "mine" | "theirs" | "clash" {
-  if (isSame(before, mine) || isSame(mine, theirs)) return "theirs";
+  // New words get their pinyin when they are saved: nobody else wrote it.
+  const read = mine?.pinyin === "" && theirs ? { ...mine, pinyin: theirs.pinyin } : mine;
+  if (isSame(before, mine) || isSame(read, theirs)) return "theirs";
   return isSame(before, theirs) ? "mine" : "clash";
 }
 

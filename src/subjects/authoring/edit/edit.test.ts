@@ -193,12 +193,14 @@ test("what was typed meets what somebody else made of the text meanwhile", () =>
   expect(translated.fault).toBe("");
 
   // The save that the phone didn't hear of went through: nothing is left to do.
+  const renamed = line("8", "我 高 了 。", "wǒ|gāo|le|。", "I grew up.", { group_id: "abc_2" });
   const saved = new ArticleEditor(
     aLearner().learner,
-    textFrom({ ...DOCUMENT, sentences: [title, second, third, line("9", "你好！", "", "")] }),
+    textFrom({ ...DOCUMENT, sentences: [title, renamed, third, line("9", "你好！", "", "")] }),
     0,
   );
   const { editor: unaware } = anEditor();
+  unaware.edit(1, { chinese: "我高了。" });
   unaware.addLine(3);
   unaware.edit(3, { chinese: "你好！" });
   saved.takeUp(unaware.toKeep());
