@@ -1,9 +1,9 @@
 import "fake-indexeddb/auto";
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import type { Write } from "../cloud/documents.ts";
 import { answer, Database, type Sealed } from "./database.ts";
 import { DeviceStore } from "./deviceStore.ts";
-import { openPhone, Phone, phoneInPage } from "./phone.ts";
+import { Phone, phoneInPage } from "./phone.ts";
 import { remote, serve } from "./remote.ts";
 
 const key = (seed: number) => Array.from({ length: 32 }, (_, i) => (i * 7 + seed) % 256);
@@ -107,17 +107,4 @@ test("the page reaches the store in another thread, failures included", async ()
   expect(await phone.area("ed", "local").get("a")).toEqual([1]);
   await expect(phone.area("nobody", "local").put([["a", 1]])).rejects.toThrow("locked");
   port1.close();
-});
-
-test("where no thread starts, the page stores by itself", async () => {
-  vi.useFakeTimers();
-  vi.stubGlobal("window", new EventTarget());
-  vi.stubGlobal("Worker", EventTarget);
-  const opening = openPhone();
-  vi.runAllTimers();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  const phone = await opening;
-  await phone.keepKey("gus", key(1));
-  expect(await phone.hasKey("gus")).toBe(true);
 });

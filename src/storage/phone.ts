@@ -1,5 +1,4 @@
 import type { Action } from "../cloud/protocol.ts";
-import { SECOND } from "../rules/time.ts";
 import { AREAS, type AreaContents, type AreaGroup, type AreaName } from "./areas.ts";
 import { DeviceStore, type StoredOutbox } from "./deviceStore.ts";
 import { remote } from "./remote.ts";
@@ -104,9 +103,6 @@ export function openPhone(): Promise<Phone> {
       () => resolve(new Phone({ person: line(), texts: line(), cloud: line() })),
       { once: true },
     );
-    const goOnWithout = () => resolve(phoneInPage());
-    worker.addEventListener("error", goOnWithout, { once: true });
-    // Now and then Safari starts no thread, and doesn't say so.
-    setTimeout(goOnWithout, 5 * SECOND);
+    worker.addEventListener("error", () => resolve(phoneInPage()), { once: true });
   });
 }
