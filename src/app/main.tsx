@@ -79,20 +79,26 @@ async function startGallery() {
   root.render(<Gallery />);
 }
 
-/** The line may be cut between the code and its style sheet: the page then keeps its offer of another try. */
-const hasLook = getComputedStyle(document.documentElement).getPropertyValue("--ink") !== "";
+const hasLook = () => getComputedStyle(document.documentElement).getPropertyValue("--ink") !== "";
 
-const mayStore = document.documentElement.dataset.stuck !== "forbidden";
-
-if (!mayStore) {
-  // The page says so already.
-} else if (!hasLook) reportError("start", new Error("The style sheet is missing"));
-else if (import.meta.env.DEV && location.pathname === "/gallery") void startGallery();
-else if (window.isSecureContext) startApp();
-else {
-  root.render(
-    <Look level={1} theme="system">
-      <InsecurePage address={new URL(location.href)} />
-    </Look>,
-  );
+function start() {
+  const mayStore = document.documentElement.dataset.stuck !== "forbidden";
+  if (!mayStore) {
+    // The page says so already.
+  } else if (!hasLook()) {
+    // The line was cut between the code and its style sheet: the page keeps its offer of another try.
+    reportError("start", new Error("The style sheet is missing"));
+  } else if (import.meta.env.DEV && location.pathname === "/gallery") void startGallery();
+  else if (window.isSecureContext) startApp();
+  else {
+    root.render(
+      <Look level={1} theme="system">
+        <InsecurePage address={new URL(location.href)} />
+      </Look>,
+    );
+  }
 }
+
+// Now and then Safari runs the code a moment before the style sheet is there.
+if (hasLook()) start();
+else window.addEventListener("load", start, { once: true });
