@@ -1,4 +1,5 @@
 import { expect, test } from "@playwright/test";
+import { pause, SECOND } from "../src/rules/time.ts";
 import { anotherPhone, openApp } from "./support/visitor.ts";
 
 test("the app opens without a connection, at the page where it was left", async ({ page, context }) => {
@@ -156,4 +157,22 @@ test("characters missed in a tunnel come once the connection is back, without a 
       return [...new Set(fonts.map(({ status }) => status))].toSorted();
     });
   await expect.poll(characters).toEqual(["loaded", "unloaded"]);
+});
+
+test("the app waits for its style sheet, which may come after its code", async ({ page }) => {
+  await page.addInitScript(() => {
+    // Browsers run code at once where a script has put the style sheet in.
+    new MutationObserver((_, observer) => {
+      const sheet = document.querySelector("link[rel=stylesheet]");
+      if (!sheet) return;
+      observer.disconnect();
+      sheet.replaceWith(sheet.cloneNode());
+    }).observe(document, { childList: true, subtree: true });
+  });
+  await page.route("**/assets/index-*.css", async (route) => {
+    await pause(SECOND);
+    await route.continue();
+  });
+  await page.goto("/");
+  await expect(page.getByRole("button", { name: "Get started" })).toBeVisible({ timeout: 8 * SECOND });
 });
