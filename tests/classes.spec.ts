@@ -25,6 +25,13 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
 }) => {
   test.slow();
   await teacher.context().grantPermissions(["notifications", "clipboard-read", "clipboard-write"]);
+  // A slow phone takes its time to go back.
+  await teacher.addInitScript(() => {
+    const { go } = History.prototype;
+    History.prototype.go = function (by) {
+      setTimeout(() => go.call(this, by), 1000);
+    };
+  });
   const root = await signInAsAdministrator(teacher);
   // Earlier runs have left articles, too.
   const number = String(Date.now()).slice(-6);

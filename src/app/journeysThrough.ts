@@ -1,4 +1,5 @@
 import type { AccountQuestion } from "../subjects/accounts/index.ts";
+import { SECOND, within } from "../rules/time.ts";
 import type { FeedbackDetails } from "../rules/support/feedbackDetails.ts";
 import { nothingElseUntil, showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
@@ -10,6 +11,8 @@ import type { EventLog } from "./usage/events.ts";
 import { isNewcomer } from "./session/firstQuestions.ts";
 import type { Session } from "./session/session.ts";
 
+const LONGEST_WAY_BACK = 10 * SECOND;
+
 /** Fills in the ways through the app that screens ask for. */
 export function journeysThrough(
   navigation: Navigation,
@@ -17,11 +20,19 @@ export function journeysThrough(
   question: AccountQuestion,
   events: EventLog,
 ): Journeys {
+  /** A dialog that opened by itself before a slow phone has gone back would close in place of the page. */
+  const openNothingYet = () => void nothingElseUntil(within(navigation.whenBack, LONGEST_WAY_BACK));
   return {
     openPage: navigation.openPage,
     replacePage: navigation.replacePage,
-    goBack: navigation.goBack,
-    goBackOver: navigation.goBackOver,
+    goBack() {
+      navigation.goBack();
+      openNothingYet();
+    },
+    goBackOver(inside) {
+      navigation.goBackOver(inside);
+      openNothingYet();
+    },
     openAddress: navigation.openAddress,
     openEntrance: navigation.openEntrance,
     replaceEntrance: navigation.replaceEntrance,

@@ -1,4 +1,4 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, test, vi } from "vitest";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../../rules/interfaceTexts.ts";
@@ -176,7 +176,7 @@ describe("closing a page", () => {
     expect(addressOf(navigation.place)).toBe("/lessons/path");
   });
 
-  test("takes one tap: others before the browser has answered close nothing more", () => {
+  test("takes one tap: others before the browser has answered close nothing more", async () => {
     const browser = aBrowser("/practice/words");
     const navigation = aNavigation(browser);
     navigation.openPage("words");
@@ -188,10 +188,15 @@ describe("closing a page", () => {
     const { go } = browser.history;
     browser.history.go = (by) => void answers.push(() => go(by));
     navigation.goBack();
+    const isBack = vi.fn<() => void>();
+    void navigation.whenBack.then(isBack);
     for (const answer of answers) {
       navigation.goBack();
+      await Promise.resolve();
+      expect(isBack).not.toHaveBeenCalled();
       answer();
     }
+    await navigation.whenBack;
     expect(topPage(navigation.place)?.name).toBe("words");
   });
 

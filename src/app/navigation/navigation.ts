@@ -93,12 +93,15 @@ export class Navigation implements BackSteps {
       this.#followLater(browser.location.href);
     // The private field is out of MobX' reach: `place` carries what screens observe.
     this.place = this.#step.place;
-    makeAutoObservable(this, { place: observableRef }, { autoBind: true });
+    makeAutoObservable(this, { place: observableRef, whenBack: false }, { autoBind: true });
     this.#browser.history.replaceState(this.#step, "", addressOf(this.place));
     this.#browser.addEventListener("popstate", this.followBrowser);
   }
 
   place: Place;
+  /** Done when the browser has gone back. What opens before would be closed in place of the page. */
+  whenBack: Promise<void> = Promise.resolve();
+  #isBack: (() => void) | undefined;
 
   /** No page lies over the section. */
   get showsSection() {
@@ -149,6 +152,7 @@ export class Navigation implements BackSteps {
     const now = this.#now();
     if (this.#closing?.step === this.#step && now - this.#closing.since < SECOND) return;
     this.#closing = { step: this.#step, since: now };
+    if (!this.#isBack) this.whenBack = new Promise((isBack) => (this.#isBack = isBack));
     this.#browser.history.go(-steps);
   }
 
@@ -291,6 +295,8 @@ export class Navigation implements BackSteps {
     const nothingChanged = closing.length === 0 && samePlace(before.place, step.place);
     const isReplaced = !step.place.entrance && this.#replacedPages.has(topPage(step.place)?.key ?? -1);
     if ((nothingChanged || isReplaced) && step.number < before.number) return this.#leave(1);
+    this.#isBack?.();
+    this.#isBack = undefined;
     if (!samePlace(this.place, step.place)) this.place = step.place;
     this.#sections.set(step.place.tab, step.place.section);
   }
