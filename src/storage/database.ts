@@ -19,22 +19,37 @@ export const answer = <T>(request: IDBRequest<T>): Promise<T> =>
     request.addEventListener("error", () => reject(request.error ?? new Error("The phone's storage failed")));
   });
 
-function open(disk: IDBFactory): Promise<IDBDatabase> {
-  // In whatever version it is there.
-  const request = disk.open(NAME);
-  request.addEventListener("upgradeneeded", () => {
-    for (const name of STORES) request.result.createObjectStore(name);
-  });
-  return answer(request);
+/**
+ * Opens a database when it is first needed, in whatever version it is there, and again after the browser has closed it:
+ * phones do so while the app sleeps, when they clear storage, or for a newer version of the app.
+ */
+export function opener(name: string, make: (database: IDBDatabase) => void, disk?: IDBFactory) {
+  let opened: Promise<IDBDatabase> | undefined;
+  const forget = () => (opened = undefined);
+  const open = async () => {
+    const request = (disk ?? indexedDB).open(name);
+    request.addEventListener("upgradeneeded", () => make(request.result));
+    const database = await answer(request);
+    database.addEventListener("close", forget);
+    database.addEventListener("versionchange", () => {
+      database.close();
+      forget();
+    });
+    return database;
+  };
+  return () => {
+    if (!opened) (opened = open()).catch(forget);
+    return opened;
+  };
 }
 
 export class Database {
-  readonly #disk: IDBFactory;
-  #opened: Promise<IDBDatabase> | undefined;
+  readonly #open: () => Promise<IDBDatabase>;
   #last: Promise<unknown> = Promise.resolve();
 
-  constructor(disk = indexedDB) {
-    this.#disk = disk;
+  constructor(disk?: IDBFactory) {
+    const make = (database: IDBDatabase) => STORES.forEach((name) => database.createObjectStore(name));
+    this.#open = opener(NAME, make, disk);
   }
 
   /**
@@ -65,20 +80,5 @@ export class Database {
     });
     this.#last = turn.catch(() => {});
     return turn;
-  }
-
-  #open() {
-    this.#opened ??= open(this.#disk).then((database) => {
-      const forget = () => (this.#opened = undefined);
-      // The browser closes it when it clears storage or a newer version of the app wants to open it.
-      database.addEventListener("close", forget);
-      database.addEventListener("versionchange", () => {
-        database.close();
-        forget();
-      });
-      return database;
-    });
-    this.#opened.catch(() => (this.#opened = undefined));
-    return this.#opened;
   }
 }

@@ -1,5 +1,6 @@
 import "fake-indexeddb/auto";
-import { expect, test } from "vitest";
+import { forceCloseDatabase } from "fake-indexeddb";
+import { expect, test, vi } from "vitest";
 import { DAY, pause } from "../../rules/time.ts";
 import { SOUND_KINDS, SoundFiles } from "./soundFiles.ts";
 
@@ -65,6 +66,18 @@ test("a missing recording and a missing connection both give nothing, and are as
   expect(await files.load("cn_audio_sentences/aB3.mp3")).toBeUndefined();
   source.online = true;
   expect(await files.load("cn_audio_sentences/aB3.mp3")).toBeDefined();
+});
+
+test("recordings still sound in a tunnel after the phone has closed their store, as it may in a pocket", async () => {
+  const opening = vi.spyOn(indexedDB, "open");
+  const source = aSource();
+  const files = new SoundFiles(source);
+  const path = "cn_audio_words/茶_cha2_F.mp3";
+  await files.load(path);
+  await settled();
+  forceCloseDatabase(opening.mock.results[0]!.value.result);
+  source.online = false;
+  expect(await files.load(path)).toBeDefined();
 });
 
 test("the oldest recordings of a kind give way when there are too many of it", async () => {

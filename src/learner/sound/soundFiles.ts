@@ -4,12 +4,11 @@
  */
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { DAY, SECOND } from "../../rules/time.ts";
-import { answer } from "../../storage/database.ts";
+import { answer, opener } from "../../storage/database.ts";
 
 const STALE_AFTER = 30 * DAY;
 /** What nobody has recorded is spoken by a program first. */
 const PATIENCE = 20 * SECOND;
-const DATABASE = "vexilo-sounds";
 
 export const SOUND_KINDS = {
   cn_audio_words: { limit: 5000 },
@@ -65,7 +64,9 @@ const fromServer: SoundSource = {
 export class SoundFiles {
   readonly #source: SoundSource;
   readonly #underWay = new Map<string, Promise<SoundFile | undefined>>();
-  #database: Promise<IDBDatabase> | undefined;
+  readonly #open = opener("vexilo-sounds", (database) =>
+    database.createObjectStore("sounds", { keyPath: "path" }).createIndex("use", ["kind", "usedAt"]),
+  );
 
   constructor(source: SoundSource = fromServer) {
     this.#source = source;
@@ -131,19 +132,6 @@ export class SoundFiles {
     } catch {
       // A full or forbidden store only means that the sound is downloaded again next time.
     }
-  }
-
-  #open() {
-    if (!this.#database) {
-      const opening = indexedDB.open(DATABASE, 1);
-      opening.addEventListener("upgradeneeded", () =>
-        opening.result
-          .createObjectStore("sounds", { keyPath: "path" })
-          .createIndex("use", ["kind", "usedAt"]),
-      );
-      this.#database = answer(opening);
-    }
-    return this.#database;
   }
 }
 
