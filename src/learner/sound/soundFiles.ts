@@ -5,6 +5,7 @@
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { DAY, SECOND } from "../../rules/time.ts";
 import { answer, opener } from "../../storage/database.ts";
+import type { LearnerStore } from "../surroundings.ts";
 
 const STALE_AFTER = 30 * DAY;
 /** What nobody has recorded is spoken by a program first. */
@@ -61,7 +62,8 @@ const fromServer: SoundSource = {
   now: Date.now,
 };
 
-export class SoundFiles {
+export class SoundFiles implements LearnerStore {
+  readonly ready = Promise.resolve();
   readonly #source: SoundSource;
   readonly #underWay = new Map<string, Promise<SoundFile | undefined>>();
   readonly #open = opener("vexilo-sounds", (database) =>
@@ -84,6 +86,8 @@ export class SoundFiles {
     const kept = await this.#kept(path).catch(() => undefined);
     return kept ? !kept.synthesised : this.#source.isRecorded(path).catch(() => false);
   }
+
+  close() {}
 
   async #find(path: string) {
     const kept = await this.#kept(path).catch(() => undefined);
@@ -136,3 +140,6 @@ export class SoundFiles {
 }
 
 const limitOf = (kind: string) => (kind in SOUND_KINDS ? SOUND_KINDS[kind as SoundKind].limit : 100);
+
+/** One for all screens: `learner.use(soundFiles)`. */
+export const soundFiles = () => new SoundFiles();

@@ -2,7 +2,7 @@ import { pinyinAudioKey } from "../../rules/chinese/pinyin.ts";
 import { SECOND } from "../../rules/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
-import { SoundFiles } from "./soundFiles.ts";
+import { soundFiles } from "./soundFiles.ts";
 import { PATIENCE, SoundPlayer, type Ending } from "./soundPlayer.ts";
 
 type Voice = "F" | "M";
@@ -54,5 +54,5 @@ class WordSounds implements LearnerStore {
   }
 }
 
-export const wordSounds = ({ surroundings }: Learner) =>
-  new WordSounds(surroundings, new SoundPlayer(new SoundFiles()));
+export const wordSounds = (learner: Learner) =>
+  new WordSounds(learner.surroundings, new SoundPlayer(learner.use(soundFiles)));

@@ -14,7 +14,7 @@ import {
 } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { playCue } from "../../learner/sound/cues.ts";
-import { SoundFiles } from "../../learner/sound/soundFiles.ts";
+import { soundFiles } from "../../learner/sound/soundFiles.ts";
 import { SoundPlayer } from "../../learner/sound/soundPlayer.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
@@ -125,7 +125,7 @@ const Waiting = ({ onRetry }: { onRetry: () => void }) => (
 function OpenText({ text }: { text: LearningText }) {
   const learner = useLearner();
   const [reader] = useState(() => {
-    const sounds = new SoundFiles();
+    const sounds = learner.use(soundFiles);
     return new Reader(text, {
       learner,
       words: learner.use(wordRepository),

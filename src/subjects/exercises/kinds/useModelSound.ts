@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { useLearner } from "../../../learner/learner.ts";
-import { SoundFiles } from "../../../learner/sound/soundFiles.ts";
+import { soundFiles } from "../../../learner/sound/soundFiles.ts";
 import { SPEED_LABELS, SPEEDS } from "../../../learner/sound/speeds.ts";
 import { SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
@@ -10,8 +10,9 @@ const USUAL = SPEED_LABELS.indexOf("0.8");
 
 /** The sentence of an exercise, otherwise its word, to be heard at a tap, or as soon as it is shown. */
 export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: { atOnce: boolean }) {
-  const words = useLearner().use(wordSounds);
-  const [player] = useState(() => new SoundPlayer(new SoundFiles()));
+  const learner = useLearner();
+  const words = learner.use(wordSounds);
+  const [player] = useState(() => new SoundPlayer(learner.use(soundFiles)));
   const [place, setPlace] = useState(USUAL);
   const [isMissing, setIsMissing] = useState(false);
   const speed = SPEED_LABELS[place]!;
