@@ -25,6 +25,8 @@ let time = 0;
 /** What each has here. */
 const sizes = new Map<string, number>();
 const sizeOf = (uid: string) => sizes.get(uid) ?? 0;
+/** The picture in everybody's profile. */
+let avatar = "";
 const files = openFiles(app, {
   folder: join(folder, "files"),
   publicUrl: "http://localhost",
@@ -45,7 +47,7 @@ const files = openFiles(app, {
       if (uid === "max" && sizeOf(uid) + size > 100) throw new CloudError("resource-exhausted");
     },
   },
-  documents: { countSize: (uid, more) => sizes.set(uid, sizeOf(uid) + more) },
+  documents: { countSize: (uid, more) => sizes.set(uid, sizeOf(uid) + more), readFields: () => ({ avatar }) },
   reportError: () => {},
 });
 // The page goes out through the same plugin, and has its own wishes.
@@ -58,7 +60,7 @@ const upload = async (who: string, payload: Buffer, kind = "user_images") => {
 };
 const get = (url: string, headers = {}) => app.inject({ url, headers });
 
-test("a picture gets a name from the server, and only the latest three stay", async () => {
+test("a picture gets a name from the server, and only the latest three and the one in use stay", async () => {
   const { path } = await upload("mei", PNG);
   expect(path).toMatch(/^user_images\/mei\/1000000000000-\w+\.png$/);
   const seen = await get(`/api/files/${path}`, { cookie: "tom" });
@@ -70,6 +72,10 @@ test("a picture gets a name from the server, and only the latest three stay", as
   expect(readdirSync(join(folder, "files/user_images/mei"))).toHaveLength(3);
   expect(sizeOf("mei")).toBe(3 * PNG.length);
   expect((await get(`/api/files/${path}`, { cookie: "tom" })).statusCode).toBe(404);
+
+  ({ path: avatar } = await upload("mei", PNG));
+  for (let lost = 0; lost < 4; lost++) await upload("mei", PNG);
+  expect((await get(`/api/files/${avatar}`, { cookie: "tom" })).statusCode).toBe(200);
 });
 
 test("what is not a picture, too large, or nobody's is refused and leaves nothing", async () => {

@@ -6,6 +6,7 @@ import type { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import { CloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/uploads.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
 import { DAY } from "../../rules/time.ts";
 import type { Person } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
@@ -17,7 +18,7 @@ export interface FileStorage {
   readonly now: () => number;
   readonly sureNow: () => number;
   readonly disk: Pick<Disk, "admit">;
-  readonly documents: Pick<Documents, "countSize">;
+  readonly documents: Pick<Documents, "countSize" | "readFields">;
 }
 
 interface Sender {
@@ -25,7 +26,7 @@ interface Sender {
   readonly payer: Payer;
 }
 
-/** The one in use, and those before it that other phones may still show. */
+/** The latest ones: other phones may still show those of before. The picture in use stays in any case. */
 const KEPT: Record<FileKind, number> = { user_images: 3, user_feedback: 200, chat_images: 200 };
 
 const LATEST_MESSAGE = 30 * DAY;
@@ -44,7 +45,7 @@ export class Files {
   readonly #now: () => number;
   readonly #sureNow: () => number;
   readonly #disk: Pick<Disk, "admit">;
-  readonly #documents: Pick<Documents, "countSize">;
+  readonly #documents: FileStorage["documents"];
 
   constructor({ folder, now, sureNow, disk, documents }: FileStorage) {
     this.folder = folder;
@@ -79,7 +80,10 @@ export class Files {
       const name = `${this.#now()}-${randomBytes(6).toString("hex")}.${found.type}`;
       await rename(coming, join(folder, name));
       const names = (await readdir(folder)).sort();
-      await Promise.all(names.slice(0, -KEPT[kind]).map((old) => this.#remove(uid, join(folder, old))));
+      // A phone that never heard of its success sends the same photo again, and its person still has the old one.
+      const inUse = this.#pictureOf(uid);
+      const old = names.slice(0, -KEPT[kind]).filter((one) => `${kind}/${uid}/${one}` !== inUse);
+      await Promise.all(old.map((one) => this.#remove(uid, join(folder, one))));
       return `${kind}/${uid}/${name}`;
     } finally {
       await rm(coming, { force: true });
@@ -91,6 +95,11 @@ export class Files {
     const name = path.slice(`${kind}/${uid}/`.length);
     if (path !== `${kind}/${uid}/${name}` || !isPlainName(name)) return;
     await this.#remove(uid, join(this.folder, kind, uid, name));
+  }
+
+  #pictureOf(uid: string) {
+    const profile = this.#documents.readFields(userProfile.at(uid), [userProfile.nameOf("avatar")]);
+    return userProfile.fromCloud(profile).avatar;
   }
 
   async #remove(uid: string, file: string) {
