@@ -102,7 +102,7 @@ test("the words of lessons are known by level", async () => {
   await learner.close();
 });
 
-test("missing translations of one's own article are filled in, those of others are not", async () => {
+test("missing translations of one's own article are filled in as soon as the browser can, those of others are not", async () => {
   const sentences = [line, { ...line, id: "bbb", translation: "you · good", failed: true }];
   const text = { ...lesson, sentences, creator: "ada" };
   const translateArticle = vi.fn<(argument: unknown) => null>(() => null);
@@ -112,12 +112,16 @@ test("missing translations of one's own article are filled in, those of others a
   };
   const { learner } = aLearner({ documents, answers: { translateArticle } });
   const translate = async (chinese: string) => `English for ${chinese}`;
-  const browser = { availability: async () => "available" as const, create: async () => ({ translate }) };
+  const create = vi
+    .fn<() => Promise<{ translate: typeof translate }>>(async () => ({ translate }))
+    .mockRejectedValueOnce(new Error("Not now"));
+  const translations = new Translations(learner, { availability: async () => "available", create });
   const completed = async (id: string) => {
     const found = await learner.use(articleRepository).find(id);
-    const { sentences: lines } = await new Translations(learner, browser).completed(found as LearningText);
+    const { sentences: lines } = await translations.completed(found as LearningText);
     return lines[1]?.translation;
   };
+  expect(await completed("mine")).toBe("you · good");
   expect([await completed("mine"), await completed("hers")]).toEqual(["English for 你好", "you · good"]);
   expect(translateArticle.mock.calls).toEqual([[{ id: "mine", translations: { bbb: "English for 你好" } }]]);
 });

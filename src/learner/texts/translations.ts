@@ -51,14 +51,19 @@ export class Translations implements LearnerStore {
       if (state !== "available") this.#show(0);
       const monitor = (target: EventTarget) =>
         target.addEventListener("downloadprogress", (event) => this.#show((event as ProgressEvent).loaded));
-      this.#translator = browser.create({ ...LANGUAGES, monitor });
-      await this.#translator;
+      await this.#open({ monitor });
     } catch (error) {
-      this.#translator = undefined;
       this.#learner.surroundings.reportError("prepare translator", error);
     } finally {
       this.#show(undefined);
     }
+  }
+
+  /** Where that fails, the next text tries again. */
+  #open(options?: { monitor: (target: EventTarget) => void }) {
+    const opening = this.#browser!.create({ ...LANGUAGES, ...options });
+    opening.catch(() => (this.#translator = undefined));
+    return (this.#translator = opening);
   }
 
   #show(loaded: number | undefined) {
@@ -92,7 +97,7 @@ export class Translations implements LearnerStore {
     if (!isOwn || missing.length === 0 || !this.#browser) return text;
     try {
       if (!this.#translator && (await this.#browser.availability(LANGUAGES)) !== "available") return text;
-      const translator = await (this.#translator ??= this.#browser.create(LANGUAGES));
+      const translator = await (this.#translator ?? this.#open());
       const found = new Map<string, string>();
       for (const { id, tSimplified } of missing) {
         const translation = (await translator.translate(tSimplified.join(""))).trim();
