@@ -90,31 +90,31 @@ export function parsePeople(source: string): People {
   );
 }
 
-export function parseLesson(
-  file: string,
-  source: string,
-  people: People,
-  categories: readonly string[],
-): { lesson: WrittenLesson; faults: Fault[] } {
-  const faults: Fault[] = [];
-  const refuse = (place: number, message: string) => faults.push({ file, place, message });
+type Refuse = (place: number, message: string) => void;
 
-  const header = new Map<string, string>();
+/** Its answers are counted when all is read. */
+interface BegunQuestion {
+  readonly place: number;
+  readonly group: number;
+  readonly question: string;
+  readonly correct: string[];
+  readonly incorrect: string[];
+}
+
+interface BegunOpenQuestion {
+  readonly place: number;
+  question?: WrittenLine;
+  answer?: WrittenLine;
+  readonly others: Token[][];
+  readonly words: string[];
+}
+
+/** What stands in the rows of a lesson. */
+function readRows(source: string, people: People, refuse: Refuse) {
+  const head = new Map<string, string>();
   const lines: WrittenLine[] = [];
-  const questions: {
-    place: number;
-    group: number;
-    question: string;
-    correct: string[];
-    incorrect: string[];
-  }[] = [];
-  const openQuestions: {
-    place: number;
-    question?: WrittenLine;
-    answer?: WrittenLine;
-    others: Token[][];
-    words: string[];
-  }[] = [];
+  const questions: BegunQuestion[] = [];
+  const openQuestions: BegunOpenQuestion[] = [];
   let title: WrittenLine | undefined;
   let group = 0;
   let speaker: string | undefined;
@@ -130,6 +130,19 @@ export function parseLesson(
     last = { ...open.line, translation, others: [] };
     open.keep(last);
     open = undefined;
+  }
+
+  function endParagraph() {
+    if (speaker === undefined && group > 0 && lines.at(-1)?.group === group) group++;
+    else if (title && group === 0) group = 1;
+  }
+
+  function readHead(text: string, place: number) {
+    const [, key, value] = /^(id|level|category|joined|title): (.+)$/.exec(text) ?? [];
+    if (!key || !value) refuse(place, "The head of a lesson has id, level, category and title.");
+    else if (key === "title")
+      open = { line: { place, group: 0, tokens: splitWords(value) }, keep: (line) => (title = line) };
+    else head.set(key, value);
   }
 
   function readChinese(text: string, place: number) {
@@ -159,14 +172,28 @@ export function parseLesson(
     line.others.push(tokens);
   }
 
+  /** The lines that a question is about. */
+  function groupAbove(place: number) {
+    const above = lines.at(-1)?.group;
+    if (above === undefined) refuse(place, "A question stands below the lines that it is about.");
+    return above;
+  }
+
+  /** "+ right answer", "- wrong answer" */
+  function readAnswer(sign: string, text: string, place: number) {
+    const asked = questions.at(-1);
+    if (asked) (sign === "+" ? asked.correct : asked.incorrect).push(text);
+    else refuse(place, "This answer belongs to no question.");
+  }
+
   /** "?? question", "= model answer", "= another answer", "* words to use" */
   function readOpenQuestion(sign: string, text: string, place: number) {
-    const about = lines.at(-1)?.group;
-    if (about === undefined) return refuse(place, "A question stands below the lines that it is about.");
+    const about = groupAbove(place);
+    if (about === undefined) return;
     const tokens = splitWords(text);
     const line = { place, group: about, tokens };
     if (sign === "??") {
-      const begun: (typeof openQuestions)[number] = { place, others: [], words: [] };
+      const begun: BegunOpenQuestion = { place, others: [], words: [] };
       openQuestions.push(begun);
       open = { line, keep: (question) => (begun.question = question) };
       return;
@@ -178,7 +205,7 @@ export function parseLesson(
     else open = { line, keep: (answer) => (asked.answer = answer) };
   }
 
-  source.split("\n").forEach((row, index) => {
+  for (const [index, row] of source.split("\n").entries()) {
     const place = index + 1;
     const text = row.trim();
     const isTranslation = text !== "" && !isChinese(text) && !/^[?+-] |^\w+: /.test(row);
@@ -186,55 +213,57 @@ export function parseLesson(
       refuse(open.line.place, "This line has no translation below it.");
       open = undefined;
     }
-    if (text === "") {
-      if (speaker === undefined && group > 0 && lines.at(-1)?.group === group) group++;
-      else if (title && group === 0) group = 1;
-    } else if (isTranslation) translate(text, place);
-    else if (group === 0 && !text.startsWith("= ")) {
-      const [, key, value] = /^(id|level|category|joined|title): (.+)$/.exec(text) ?? [];
-      if (!key || !value) refuse(place, "The head of a lesson has id, level, category and title.");
-      else if (key === "title")
-        open = { line: { place, group: 0, tokens: splitWords(value) }, keep: (line) => (title = line) };
-      else header.set(key, value);
-    } else if (/^(?:\?\?|=|\*) /.test(text)) {
-      const [sign = ""] = text.split(" ", 1);
-      if (sign === "=" && last && (last === title || lines.includes(last)))
-        readOtherOrder(last, text.slice(sign.length), place);
-      else readOpenQuestion(sign, text.slice(sign.length), place);
-    } else if (text.startsWith("? ")) {
-      const about = lines.at(-1)?.group;
-      if (about === undefined) refuse(place, "A question stands below the lines that it is about.");
-      questions.push({ place, group: about ?? 0, question: text.slice(2), correct: [], incorrect: [] });
-    } else if (/^[+-] /.test(text)) {
-      const answers = questions.at(-1);
-      if (!answers) refuse(place, "This answer belongs to no question.");
-      else (text.startsWith("+") ? answers.correct : answers.incorrect).push(text.slice(2));
-    } else readChinese(text, place);
-  });
-  if (open) refuse(open.line.place, "This line has no translation below it.");
-
-  for (const { place, correct, incorrect } of questions) {
-    if (correct.length !== 1 || incorrect.length !== 2) {
-      refuse(place, "A question has one right answer (+) and two wrong ones (-).");
-    } else if (new Set([...correct, ...incorrect]).size < 3) refuse(place, "Two answers are the same.");
+    const [, sign = "", behind = ""] = /^(\?\?|[=*?+-]) (.*)$/.exec(text) ?? [];
+    if (text === "") endParagraph();
+    else if (isTranslation) translate(text, place);
+    else if (group === 0 && sign !== "=") readHead(text, place);
+    else if (sign === "=" && last && (last === title || lines.includes(last)))
+      readOtherOrder(last, behind, place);
+    else if (sign === "?")
+      questions.push({ place, group: groupAbove(place) ?? 0, question: behind, correct: [], incorrect: [] });
+    else if (sign === "+" || sign === "-") readAnswer(sign, behind, place);
+    else if (sign) readOpenQuestion(sign, behind, place);
+    else readChinese(text, place);
   }
+  if (open) refuse(open.line.place, "This line has no translation below it.");
+  return { head, title, lines, questions, openQuestions };
+}
+
+function checkQuestion({ place, correct, incorrect }: BegunQuestion, refuse: Refuse) {
+  if (correct.length !== 1 || incorrect.length !== 2)
+    refuse(place, "A question has one right answer (+) and two wrong ones (-).");
+  else if (new Set([...correct, ...incorrect]).size < 3) refuse(place, "Two answers are the same.");
+}
+
+function checkOpenQuestion({ place, answer, others, words }: WrittenOpenQuestion, refuse: Refuse) {
+  const lacks = (tokens: readonly Token[]) =>
+    words.some((word) => !tokens.some((token) => token.text === word));
+  if (others.length === 0 || others.length > 3) refuse(place, "Write one to three other answers (=).");
+  if (words.length < 2 || words.length > 4) refuse(place, "Name two to four words to use (*).");
+  if ([answer.tokens, ...others].some(lacks)) refuse(place, "Each answer has all the words to use.");
+}
+
+export function parseLesson(
+  file: string,
+  source: string,
+  people: People,
+  categories: readonly string[],
+): { lesson: WrittenLesson; faults: Fault[] } {
+  const faults: Fault[] = [];
+  const refuse: Refuse = (place, message) => void faults.push({ file, place, message });
+  const { head, title, lines, questions, openQuestions } = readRows(source, people, refuse);
+
+  for (const question of questions) checkQuestion(question, refuse);
   const asked = openQuestions.flatMap(({ question, answer, ...rest }): WrittenOpenQuestion[] => {
     if (question && answer) return [{ question, answer, ...rest }];
     refuse(rest.place, "A question to answer has a model answer (=), both with their translation.");
     return [];
   });
-  for (const { place, answer, others, words } of asked) {
-    const lacks = (tokens: readonly Token[]) =>
-      words.some((word) => !tokens.some((token) => token.text === word));
-    if (others.length === 0 || others.length > 3) refuse(place, "Write one to three other answers (=).");
-    if (words.length < 2 || words.length > 4) refuse(place, "Name two to four words to use (*).");
-    if ([answer.tokens, ...others].some(lacks)) refuse(place, "Each answer has all the words to use.");
-  }
-  const [id = "", level = "", category = ""] = ["id", "level", "category"].map((key) => header.get(key));
+  for (const question of asked) checkOpenQuestion(question, refuse);
+  const { id = "", level = "", category = "", joined } = Object.fromEntries(head);
   if (!/^\d+$/.test(id)) refuse(1, "The id of a lesson is a number.");
   if (!/^[1-7]$/.test(level)) refuse(1, "The level is 1 to 7; 7 stands for HSK 7-9.");
   if (!categories.includes(category)) refuse(1, `"${category}" is no category.`);
-  const joined = header.get("joined");
   if (joined !== undefined && !/^\d{4}-\d\d-\d\d$/.test(joined))
     refuse(1, "The day is written like 2027-01-31.");
   if (!title) refuse(1, "The lesson has no title.");
@@ -249,8 +278,8 @@ export function parseLesson(
       ...(joined !== undefined && { joined }),
       title: title ?? { place: 1, group: 0, tokens: [], translation: "", others: [] },
       lines,
-      questions: questions.map(({ group: about, question, correct, incorrect }) => ({
-        group: about,
+      questions: questions.map(({ group, question, correct, incorrect }) => ({
+        group,
         question,
         correct: correct[0] ?? "",
         incorrect,
