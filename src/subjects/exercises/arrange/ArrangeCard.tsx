@@ -1,4 +1,4 @@
-import { useRef, useState, type MouseEvent, type PointerEvent } from "react";
+import { useState } from "react";
 import {
   AnswerMark,
   Card,
@@ -10,6 +10,7 @@ import {
 import { escaped } from "../../../rules/escaped.ts";
 import { compare, placeTile, sentenceOf, takeBack, wordsOf, type Arranging } from "./arranging.ts";
 import styles from "./ArrangeCard.module.css";
+import { useDragging } from "./useDragging.ts";
 
 /** Short meanings below the words that still lie in the bank. */
 export interface Hints {
@@ -26,17 +27,6 @@ interface ArrangeCardProps {
   hints?: Hints;
 }
 
-interface Drag {
-  readonly tile: number;
-  readonly x: number;
-  readonly y: number;
-  /** Where it would go: before the tile that lies there. */
-  readonly at: number | null;
-}
-
-/** A finger that moved less has tapped. */
-const DRAG_FROM = 8;
-
 /** Words to tap or drag into the answer line. */
 export function ArrangeCard({ translation, arranging, onChange, hints }: ArrangeCardProps) {
   const { lang, writtenLine } = useChineseWriting();
@@ -46,9 +36,9 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
   const sentence = sentenceOf(arranging);
   const answerKeys = useArrowKeys<HTMLDivElement>();
   const bankKeys = useArrowKeys<HTMLDivElement>();
-  const start = useRef({ x: 0, y: 0 });
-  const [drag, setDrag] = useState<Drag | null>(null);
-  const wasDragged = useRef(false);
+  const { drag, moved, handlers } = useDragging(answerKeys.ref, (tile, at) =>
+    onChange(at === null ? takeBack(arranging, tile) : placeTile(arranging, tile, at)),
+  );
   const [showsAllHints, setShowsAllHints] = useState(false);
   const isFamiliar = (tile: number) => hints?.isFamiliar(tiles[tile]!.word) ?? true;
   const familiarFirst = (order: readonly number[]) =>
@@ -57,47 +47,6 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
   // Chance may leave the words as they stand in the sentence, and then there is nothing to do.
   const isInOrder = shuffled.map((tile) => tiles[tile]!.word).join("") === sentence;
   const bank = isInOrder ? familiarFirst([...tiles.keys()].toReversed()) : shuffled;
-
-  const placeBelow = (x: number, y: number) => {
-    const answer = answerKeys.ref.current!;
-    const box = answer.getBoundingClientRect();
-    if (x < box.left || x > box.right || y < box.top - 20 || y > box.bottom + 20) return null;
-    const others = [...answer.querySelectorAll<HTMLElement>("[data-place]")];
-    const before = others.findIndex((other) => {
-      const { left, width, top, bottom } = other.getBoundingClientRect();
-      return y < top || (y <= bottom && x < left + width / 2);
-    });
-    return before < 0 ? others.length : before;
-  };
-
-  const handlers = (tile: number, tap: () => void) =>
-    verdict
-      ? {}
-      : {
-          onPointerDown: (event: PointerEvent) => {
-            start.current = { x: event.clientX, y: event.clientY };
-            wasDragged.current = false;
-            event.currentTarget.setPointerCapture(event.pointerId);
-          },
-          onPointerMove: ({ clientX: x, clientY: y, currentTarget, pointerId }: PointerEvent) => {
-            if (!currentTarget.hasPointerCapture(pointerId)) return;
-            const [dx, dy] = [x - start.current.x, y - start.current.y];
-            if (!drag && Math.hypot(dx, dy) < DRAG_FROM) return;
-            wasDragged.current = true;
-            setDrag({ tile, x: dx, y: dy, at: placeBelow(x, y) });
-          },
-          onPointerUp: () => {
-            if (!drag) return;
-            setDrag(null);
-            onChange(drag.at === null ? takeBack(arranging, tile) : placeTile(arranging, tile, drag.at));
-          },
-          onPointerCancel: () => setDrag(null),
-          // With a mouse a drag ends in a click as well, when the word lies there already; keyboards only click.
-          onClick: ({ detail }: MouseEvent) => (detail > 0 && wasDragged.current) || tap(),
-        };
-
-  const moved = (tile: number) =>
-    drag?.tile === tile ? { transform: `translate(${drag.x}px, ${drag.y}px)`, zIndex: 2 } : undefined;
 
   const isJudged = verdict !== undefined && verdict !== "notJudged";
   const pieces = verdict && compare(wordsOf(arranging), verdict === "wrong" ? sentence : "");
@@ -135,7 +84,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
               .join(" ")}
             style={moved(tile)}
             disabled={verdict !== undefined}
-            {...handlers(tile, () => onChange(takeBack(arranging, tile)))}
+            {...(!verdict && handlers(tile, () => onChange(takeBack(arranging, tile))))}
           >
             {textOf(tile)}
           </button>
