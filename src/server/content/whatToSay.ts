@@ -1,0 +1,110 @@
+/** What is to be heard under the storage path of a sound that nobody has recorded. */
+import type { FastifyRequest } from "fastify";
+import type { Dictionary } from "../../rules/dictionary/index.ts";
+import { pinyinAudioKey, pinyinNumbersToMarks } from "../../rules/chinese/pinyin.ts";
+import {
+  type DialogueLine,
+  type LearningText,
+  learningTextFromDocument,
+  lessonText,
+  privateText,
+} from "../../rules/texts/texts.ts";
+import type { PersonOf } from "../person.ts";
+import type { Documents } from "../documents/index.ts";
+import { Rights } from "../rights/rights.ts";
+import type { SpokenLine } from "./speechProgram.ts";
+import { spokenWords } from "./spoken.ts";
+
+export interface SayingNeeds {
+  readonly documents: Pick<Documents, "read">;
+  /** Called when a word is to be heard: only its words, and what its characters make, are read aloud. */
+  readonly dictionary: () => Pick<Dictionary, "find" | "readings">;
+  readonly personOf: PersonOf;
+  readonly reportError: (tag: string, error: unknown) => void;
+}
+
+export interface Saying {
+  readonly lines: readonly SpokenLine[];
+  /** Otherwise nothing of it stays here. The phone keeps what it has heard. */
+  readonly isKept: boolean;
+}
+
+const WORD_FILE = /^cn_audio_words\/([^/_]+)_([^/_]+)_([FM])\.mp3$/;
+const LONGEST_MADE = 8;
+/** The id of a line begins with that of its text. */
+const LINE_FILE = /^cn_audio_sentences\/(([A-Za-z\d]+)_\w+)\.mp3$/;
+const ARTICLE_FILE = /^cn_audio_articles\/(\d+)\.mp3$/;
+
+export function whatToSay({ documents, dictionary, personOf, reportError }: SayingNeeds) {
+  const report = (fault: string) => reportError("sound", fault);
+
+  function word(text: string, key: string, voice: string): Saying | undefined {
+    const saying = (reading: string, isKept: boolean): Saying => ({
+      lines: [{ voice: voice === "M" ? "M" : "F", words: spokenWords([text], [reading]) }],
+      isKept,
+    });
+    const known = readingOf(dictionary(), text, key);
+    if (known) return saying(known, true);
+    if (dictionary().find(text) !== undefined) return undefined;
+    // 二十五 and 林静 stand in no dictionary: they are said as asked for, where their characters are read like that.
+    const [characters, syllables] = [Array.from(text), key.split("-")];
+    const isRead =
+      characters.length <= LONGEST_MADE &&
+      characters.length === syllables.length &&
+      characters.every((character, place) => readingOf(dictionary(), character, syllables[place]!));
+    return isRead ? saying(syllables.join(" "), false) : undefined;
+  }
+
+  function lesson(id: string) {
+    return learningTextFromDocument(id, "lesson", documents.read(lessonText.at(id)), report);
+  }
+
+  /** Only its readers hear an article, which may be deleted any day. */
+  function article(id: string, request: FastifyRequest) {
+    const document = documents.read(privateText.at(id));
+    const mayRead = new Rights(personOf(request)).canRead(privateText.at(id), document);
+    return mayRead ? learningTextFromDocument(id, "private", document, report) : undefined;
+  }
+
+  return (path: string, request: FastifyRequest): Saying | undefined => {
+    const [, asked, key = "", voice = ""] = WORD_FILE.exec(path) ?? [];
+    if (asked) return word(asked, key, voice);
+    const [, whole] = ARTICLE_FILE.exec(path) ?? [];
+    const [, lineId, id = whole] = LINE_FILE.exec(path) ?? [];
+    if (!id) return undefined;
+    const isLesson = /^\d+$/.test(id);
+    const text = isLesson ? lesson(id) : article(id, request);
+    const lines = text?.sentences.filter((line) => whole !== undefined || line.id === lineId) ?? [];
+    return { lines: lines.map((line) => spoken(line, text!)), isKept: isLesson };
+  };
+}
+
+const spoken = (line: DialogueLine, text: LearningText): SpokenLine => ({
+  voice: voiceOf(line, text),
+  words: spokenWords(line.tSimplified, line.tPinyin),
+});
+
+function voiceOf(line: DialogueLine, text: LearningText) {
+  const speaker = line.speaker === undefined ? undefined : text.speakers?.[line.speaker];
+  if (speaker) return speaker.gender === "male" ? "M" : "F";
+  // Stories are told by both voices in turn.
+  return text.textId.charCodeAt(text.textId.length - 1) % 2 === 0 ? "F" : "M";
+}
+
+/**
+ * The dictionary's reading that was asked for. Texts write 星期天 without its capital, and hǎo chù where the dictionary has
+ * hǎo chu: better heard so than not at all.
+ */
+function readingOf(dictionary: Pick<Dictionary, "find" | "readings">, word: string, key: string) {
+  const row = dictionary.find(word);
+  const readings = row === undefined ? [] : dictionary.readings(row);
+  const all = readings.map(({ pinyin }) => {
+    const reading = pinyinNumbersToMarks(pinyin);
+    return { reading, key: pinyinAudioKey(reading).replaceAll(" ", "-").toLowerCase() };
+  });
+  const withoutTones = (text: string) => text.replace(/\d/g, "");
+  const found =
+    all.find((one) => one.key === key.toLowerCase()) ??
+    all.find((one) => withoutTones(one.key) === withoutTones(key.toLowerCase()));
+  return found?.reading;
+}
