@@ -136,7 +136,9 @@ function exampleOf(line: readonly Tile[], tile: Tile, partner: Tile): string[] {
   while (to - from < MOST_SHOWN) {
     const isUnfinished = is(to, /[qgxXpPD]/) && is(to + 1, /./);
     const isFollowed = is(to + 1, /[mrTLl]/) && tile.part !== "C";
-    const isCounted = is(to, /[ma]/) && /[mq]/.test(tile.part) && is(to + 1, /[an]/);
+    // 会员 卡 is one thing.
+    const isThing = is(to, /n/) ? is(to + 1, /n/) : is(to, /[ma]/) && is(to + 1, /[an]/);
+    const isCounted = /[mq]/.test(tile.part) && isThing;
     if (!isUnfinished && !isFollowed && !isCounted) break;
     to++;
   }

@@ -42,6 +42,11 @@ test.each([
     "A measure word stands between the number and the thing: 一件新衣服.",
   ],
   [
+    "买 一 张 会员 卡 吧 。",
+    "买 一 会员 张 卡 吧",
+    "A measure word stands between the number and the thing: 一张会员卡.",
+  ],
+  [
     "老师 拆 了 墙 上 的 旧 照片 。",
     "老师 拆 了 旧 照片 墙 上 的",
     "What describes a thing stands before it, with 的 between the two: 墙上的旧照片.",
