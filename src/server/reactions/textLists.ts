@@ -1,5 +1,4 @@
 import {
-  type ArticleListEntry,
   articleFromRow,
   articleFromText,
   articleRow,
@@ -81,38 +80,39 @@ export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
     const isReady = data?.stable === true && data.active !== false;
     const text = isReady ? learningTextFromDocument(id, "private", data) : undefined;
     const isReader = (uid: string) => uid !== text?.creator && hasRoom(documents, uid, text?.creator, id);
-    const named = textsOf(data?.users).filter(isReader);
-    const readers = text ? [...new Set([...named, ...textsOf(data?.students)])] : [];
+    const students = textsOf(data?.students);
+    const readers = text ? [...new Set([...textsOf(data?.users).filter(isReader), ...students])] : [];
     const note = rowHolders.at(id);
     const noted = documents.read(note);
     const inProfile = () => showInProfile(documents, text, id, text?.creator ?? noted?.creator);
     const lists = listsOf(text?.creator, readers);
     const before = listsOf(noted?.creator, textsOf(noted?.readers));
     if (lists.length === 0 && before.length === 0) return inProfile();
-    const isHomework = text !== undefined && textsOf(data?.students).length > 0;
-    const starts = isHomework ? startsByStudent(documents, String(text.creator), id) : undefined;
+    const starts = text && students.length > 0 ? startsByStudent(documents, text.creator, id) : undefined;
     const noteReaders = (uids: readonly string[], creator: Value | undefined = "") =>
       void documents.put({ do: "set", path: note, data: { readers: [...new Set(uids)], creator } });
     // Where a list can't be changed now, its row isn't forgotten.
     noteReaders([...textsOf(noted?.readers), ...readers], text?.creator ?? noted?.creator);
-    const inList = (list: string) => {
-      const isOwn = list.endsWith("private_1");
-      // Only the author's own list needs no author.
-      const reader = isOwn ? text?.creator : undefined;
-      const entry = text && lists.includes(list) ? articleFromText(text) : undefined;
-      const owner = list.split("/")[1]!;
+    const rowIn = (list: string, owner: string) => {
+      if (!text || !lists.includes(list)) return undefined;
+      const entry = articleFromText(text);
       // Authors see in their list how many read it, in their classes too. Nobody else does.
-      const userCount = reader !== undefined && readers.length > 0 ? readers.length : undefined;
-      const isInClass = reader !== undefined && data?.in_class === true;
-      const dateIn = ({ date }: ArticleListEntry) =>
-        isOwn ? date : dateFor(documents, owner, date, starts?.get(owner));
-      const row = entry && articleRow({ ...entry, date: dateIn(entry), userCount, isInClass }, reader ?? "");
+      if (list === writtenRows.at(text.creator)) {
+        const [userCount, isInClass] = [readers.length || undefined, data?.in_class === true];
+        return articleRow({ ...entry, userCount, isInClass }, text.creator);
+      }
+      const date = dateFor(documents, owner, entry.date, starts?.get(owner));
+      return articleRow({ ...entry, date, userCount: undefined }, "");
+    };
+    const inList = (list: string) => {
+      const owner = list.split("/")[1]!;
+      const row = rowIn(list, owner);
       // The lists of somebody whose account is gone must not come back.
       const stored = documents.read(list);
       if (!row && stored === null) return;
       const { rows } = textRows.fromCloud(stored);
       if (sameValue(row, Object.hasOwn(rows, id) ? rows[id] : undefined)) return;
-      if (!isOwn && !textsOf(data?.students).includes(owner)) {
+      if (list !== writtenRows.at(owner) && !students.includes(owner)) {
         // Others may have shared something meanwhile.
         if (row && !isReader(owner)) return;
         // Who shares a text and takes it back, again and again, would keep others' phones busy.
