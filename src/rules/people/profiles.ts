@@ -137,6 +137,13 @@ export function profilePicture({
   return photoUrl && !avatar ? { type: "http", source: photoUrl } : { type: "none" };
 }
 
+/**
+ * Quarter turns of a photo. A drawn face always stands upright: the phone on which it was chosen may not have known that
+ * the photo before it was turned.
+ */
+export const quarterTurnsOf = (profile: Pick<UserProfile, "avatar" | "photoUrl" | "imageRotation">) =>
+  profilePicture(profile).type === "storage" ? profile.imageRotation : 0;
+
 /** What a person may choose as theirs. */
 export const isPicture = (avatar: unknown) =>
   avatar === undefined || (typeof avatar === "string" && profilePicture({ avatar }).type !== "none");

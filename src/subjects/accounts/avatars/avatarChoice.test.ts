@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
 import { AVATARS_TO_CHOOSE } from "../../../rules/people/avatars.ts";
-import { userProfile } from "../../../rules/people/profiles.ts";
+import { quarterTurnsOf, userProfile } from "../../../rules/people/profiles.ts";
 import { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { AvatarChoice } from "./avatarChoice.ts";
 
@@ -50,6 +50,12 @@ test("an avatar counts as soon as it is tapped, the last one of several", async 
   profile.value = userProfile.fromCloud({ avatar: "party_2" }, () => {});
   choice.choose("party_2");
   expect(choice.hasChanges).toBe(false);
+});
+
+test("a drawn face stands upright, however a photo was turned on another phone meanwhile", () => {
+  const { choice, profile } = aChoice();
+  profile.value = userProfile.fromCloud({ avatar: "party_2", imageRotation: 1 }, () => {});
+  expect([quarterTurnsOf(profile.value), choice.previewTurns, choice.hasChanges]).toEqual([0, 0, false]);
 });
 
 test("a photo that could not be sent changes nothing and can be sent again", async () => {

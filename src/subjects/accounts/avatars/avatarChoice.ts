@@ -1,7 +1,12 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { uploadFile } from "../../../cloud/uploads.ts";
 import type { AvatarId } from "../../../rules/people/avatars.ts";
-import { profilePicture, type ProfilePicture, type UserProfile } from "../../../rules/people/profiles.ts";
+import {
+  profilePicture,
+  type ProfilePicture,
+  quarterTurnsOf,
+  type UserProfile,
+} from "../../../rules/people/profiles.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Delivery } from "../../../learner/cloud/cloud.ts";
 import type { Known } from "../../../learner/knowledge.ts";
@@ -54,7 +59,7 @@ export class AvatarChoice {
   }
 
   get previewTurns() {
-    return this.turns ?? (this.picture ? 0 : (this.#needs.profile.value?.imageRotation ?? 0));
+    return this.turns ?? (this.picture ? 0 : this.#storedTurns);
   }
 
   get address(): string | undefined {
@@ -71,7 +76,12 @@ export class AvatarChoice {
     const { value } = this.#needs.profile;
     const { picture } = this;
     const isSame = picture === null || (picture.type === "drawn" && picture.source === value?.avatar);
-    return !isSame || this.previewTurns !== (value?.imageRotation ?? 0);
+    return !isSame || this.previewTurns !== this.#storedTurns;
+  }
+
+  get #storedTurns() {
+    const { value } = this.#needs.profile;
+    return value ? quarterTurnsOf(value) : 0;
   }
 
   choose(id: AvatarId) {

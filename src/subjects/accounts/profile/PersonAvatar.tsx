@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { nameOf, profilePicture, type UserProfile } from "../../../rules/people/profiles.ts";
+import { nameOf, profilePicture, quarterTurnsOf, type UserProfile } from "../../../rules/people/profiles.ts";
 import { Avatar } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -21,7 +21,7 @@ export function PersonAvatar({ profile, size, nobody }: PersonAvatarProps) {
       name={profile?.name}
       picture={profile && pictureAddress(profilePicture(profile))}
       level={profile?.hsk}
-      quarterTurns={profile?.imageRotation}
+      quarterTurns={profile && quarterTurnsOf(profile)}
       size={size}
       nobody={nobody}
     />
