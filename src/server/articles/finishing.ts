@@ -1,6 +1,7 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Change, Data } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
+import { dayOf } from "../../rules/calendar.ts";
 import { dialogueLine, EMPTY_LINE, lessonText, privateText } from "../../rules/texts/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText } from "./finishArticle.ts";
@@ -55,8 +56,9 @@ export function finishing({ finish, translate, reportError }: FinishingTools): R
   };
 }
 
-const isPast = (date: unknown, now: number) =>
-  String(date).replaceAll("-", "") <= new Date(now).toISOString().slice(0, 10).replaceAll("-", "");
+/** The day of a lesson has come. */
+export const isPast = (date: unknown, now: number) =>
+  String(date).replaceAll("-", "") <= dayOf(now, "UTC").replaceAll("-", "");
 
 /** What can't be finished opens all the same, as it was typed, and its author can correct it. */
 function asTyped(id: string, { title, text, sentences }: Data): Data {

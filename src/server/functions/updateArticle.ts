@@ -4,10 +4,10 @@ import { CloudError } from "../../cloud/errors.ts";
 import { limitsFor } from "../../rules/texts/articleLengths.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
 import { mayEditText } from "../../rules/records/codes.ts";
-import { day, tellLog } from "../../rules/records/kinds.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { lessonText, privateText } from "../../rules/texts/texts.ts";
 import { leftFor, takeToken } from "../articles/articleTokens.ts";
+import { isPast } from "../articles/finishing.ts";
 import type { CloudFunction, FunctionContext } from "../functionContext.ts";
 
 /** Where the text lies that this person may edit; refuses all others, and texts that were deleted meanwhile. */
@@ -34,9 +34,7 @@ export const updateArticle: CloudFunction<"updateArticle"> = async (edited, cont
   const token = edited.sections ? takeToken(context) : { left: leftFor(context), write: [] };
   // Somebody else's changes may still wait for their words.
   const isAgain = edited.sections !== undefined || document.stable === false;
-  const isOut =
-    !isLesson ||
-    (date ?? day.read(document.date, "cloud", tellLog) ?? "") <= new Date(now()).toISOString().slice(0, 10);
+  const isOut = !isLesson || isPast(date ?? document.date, now());
   const data: Data = {
     ...joined.fields,
     ...(date && { date: isLesson ? date : date.replaceAll("-", "") }),
