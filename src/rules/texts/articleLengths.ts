@@ -1,7 +1,6 @@
 /** How long articles may be: what is typed, and its translations. */
 import { isEditor, type UserRole } from "../records/codes.ts";
 import { sum } from "../lists.ts";
-import type { DialogueLine } from "./texts.ts";
 
 export const TITLE_LIMIT = 50;
 /** A translation has room for so many letters for each Chinese character. */
@@ -28,7 +27,12 @@ export const limitsFor = (role: UserRole): ArticleLengths => ({
   articleTranslation: LETTERS * articleLimit(role),
 });
 
-type Measured = Pick<DialogueLine, "tSimplified" | "translation" | "failed">;
+/** Of a line. */
+interface Measured {
+  readonly tSimplified: readonly string[];
+  readonly translation: string;
+  readonly failed: boolean;
+}
 
 /** Words without letters count too: a title of a hundred thousand of them would fill the list of everybody who gets it. */
 const lengthOf = (words: readonly string[]) =>
