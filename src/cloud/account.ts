@@ -34,7 +34,7 @@ export interface Account {
  * Why a sign-in counts no longer: a new password, a new address, an account made of the guest in view, one whose
  * deletion was asked for, or one that is gone. Otherwise its time was over.
  */
-export const SESSION_ENDS = ["password", "email", "signUp", "deletion", "deleted"] as const;
+const SESSION_ENDS = ["password", "email", "signUp", "deletion", "deleted"] as const;
 export type SessionEnd = (typeof SESSION_ENDS)[number];
 
 /** So long after its deletion was asked for an account can still be kept, by signing in again. */

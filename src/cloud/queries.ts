@@ -57,7 +57,7 @@ function question<Pattern extends string, const Compares extends readonly Compar
 }
 
 /** Enough to find somebody. Nobody reads through all people by one name after the other. */
-export const SOME_PEOPLE = { order: ["name", "up"], limit: 10 } as const;
+const SOME_PEOPLE = { order: ["name", "up"], limit: 10 } as const;
 
 export const QUERIES = {
   ownWords: question(wordProgress, [["user_id", "=="]]),

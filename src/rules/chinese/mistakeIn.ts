@@ -35,7 +35,7 @@ function endsHere(line: readonly Tile[], tile: Tile, next: Tile | undefined) {
 }
 
 /** The reason why an order is wrong, with the words of the line that show it. */
-export interface Reason {
+interface Reason {
   readonly because: string;
   readonly word: string;
   readonly example: readonly string[];

@@ -13,7 +13,7 @@ export interface KnownLine extends Line {
   readonly simplifiedAlt?: readonly string[];
 }
 
-export interface OrderJudgement {
+interface OrderJudgement {
   readonly judgement: "right" | "wrong" | "unsure";
   /** Why it is wrong, with an example. */
   readonly explanation: string;

@@ -29,7 +29,7 @@ export const entryKey = ({ simplified, pinyin, traditional }: DictionaryEntry) =
   [simplified, pinyin, traditional].join("/");
 
 /** 松 as a pine: one of the traditional forms of a word, with what only this one means. */
-export interface WrittenForm {
+interface WrittenForm {
   readonly traditional: string;
   readonly senses: readonly string[];
 }

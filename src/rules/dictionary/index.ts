@@ -2,7 +2,7 @@ export { DictionaryAnswers } from "./dictionaryAnswers.ts";
 export { piecesOf, wordsIn } from "./cut.ts";
 export { briefDetailsOf, detailsOf } from "./details.ts";
 export { Dictionary, entryKey, type DictionaryEntry } from "./dictionary.ts";
-export { briefly, glossOf, isVocabulary, wordByWord } from "./meanings.ts";
+export { briefly, isVocabulary, wordByWord } from "./meanings.ts";
 export { meaningsHere } from "./meaningsHere.ts";
 export { kindsIn } from "./near.ts";
 export { hasCapital, isGivenName, isSomebody } from "./names.ts";

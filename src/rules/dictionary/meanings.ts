@@ -64,7 +64,7 @@ function aboutSo(number: string) {
 }
 
 /** What a word means where it stands, in few words; empty for measure words and others that hold a line together. */
-export function glossOf(
+function glossOf(
   words: readonly string[],
   place: number,
   reading: string,
@@ -147,7 +147,7 @@ interface Told {
 }
 
 /** Without marks, and without the words that only hold a line together. */
-export function toldApart(
+function toldApart(
   words: readonly string[],
   readings: readonly string[],
   book: Pick<WordBook, "find">,

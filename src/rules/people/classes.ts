@@ -179,7 +179,7 @@ export const invitation = recordAt("invitation_links/{key}", "Invitation", {
   /** All that apps of older builds read. */
   longLink: field("original_link", text, ""),
 });
-export interface Invitation extends Of<typeof invitation> {}
+interface Invitation extends Of<typeof invitation> {}
 
 export const nameOfClass = ({ longLink }: Invitation) =>
   new URLSearchParams(longLink.slice(longLink.indexOf("?"))).get("className") ?? "";

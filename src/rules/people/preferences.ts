@@ -36,7 +36,7 @@ const articleSettings: Kind<ArticleSettings> = {
 export const TOPICS = CATEGORIES.filter((name) => !["lesson", "start", "review"].includes(name));
 
 /** That many switches, all on. */
-export const on = (count: number) => Array.from({ length: count }, () => true);
+const on = (count: number) => Array.from({ length: count }, () => true);
 
 /** The word filters have a switch for each HSK level and one for words without a level … */
 const HSK_SWITCHES = HSK_NAMES.length;

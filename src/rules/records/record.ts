@@ -141,7 +141,7 @@ export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T
 }
 
 /** A record that fills a document, or has its part in it. */
-export interface DocumentKind<T, Bad extends undefined, Pattern extends string>
+interface DocumentKind<T, Bad extends undefined, Pattern extends string>
   extends RecordKind<T, Bad>, Address<Pattern> {
   /** As the document says it now; from one that isn't there the same as from an empty one. */
   in(

@@ -189,7 +189,7 @@ export const choiceQuestion = record("ChoiceQuestion", {
 });
 export interface ChoiceQuestion extends Of<typeof choiceQuestion> {}
 
-export const openQuestion = record("OpenQuestion", {
+const openQuestion = record("OpenQuestion", {
   id: required(["id", "0"], text),
   /** A model answer. */
   answer: required(["answer", "1"], named(dialogueLine)),

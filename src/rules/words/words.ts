@@ -101,7 +101,7 @@ export const wordIcon = record("WordIcon", {
 export interface WordIcon extends Of<typeof wordIcon> {}
 
 /** An example sentence, cut into words. */
-export const sentence = record("Sentence", {
+const sentence = record("Sentence", {
   sentenceId: required("sentence_id", text),
   textId: field("text_id", text, ""),
   simplified: required("simplified", list(text)),

@@ -7,7 +7,7 @@ import { type Edits, type JoinedEdits, joinEdits } from "./joinEdits.ts";
 import { judgeOrder, judgeSentence, type Ordered } from "./judging.ts";
 import { type Translated, translateLines } from "./translateLines.ts";
 
-export interface Unfinished {
+interface Unfinished {
   readonly id: string;
   readonly document: Data;
   /** Of the sentences that were missing theirs, undefined where there is none. */
@@ -15,7 +15,7 @@ export interface Unfinished {
 }
 
 /** The fields that the text lacked, or first the sentences to translate. */
-export interface Finished {
+interface Finished {
   readonly fields?: Data;
   readonly untranslated?: readonly string[];
   readonly faults: readonly string[];

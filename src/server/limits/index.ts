@@ -27,4 +27,4 @@ export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
 export { placeOf } from "./place.ts";
 export { readCalmly } from "./reading.ts";
 export { shareRequests } from "./requests.ts";
-export { atOnceOrInTurn, inTurn, takingPauses, turn } from "./turns.ts";
+export { inTurn, takingPauses, turn } from "./turns.ts";

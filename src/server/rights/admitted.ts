@@ -22,7 +22,7 @@ const isKey = (key: string, shape: KeyShape) =>
   key.isWellFormed();
 
 /** What may stand under a name; undefined where nobody knows it. */
-export function shapeBelow(shape: Shape, name: string): Shape | undefined {
+function shapeBelow(shape: Shape, name: string): Shape | undefined {
   if (shape.is === "fields") {
     if (Object.hasOwn(shape.of, name)) return shape.of[name];
     return shape.others && shapeBelow(shape.others, name);

@@ -17,7 +17,7 @@ export type Item =
  * - "answering", "answered", "judging": an exercise is open, ready for "Check", waiting for a judgement;
  * - "finished": nothing is left to reveal.
  */
-export type Step = "starting" | "hearing" | "reading" | "answering" | "answered" | "judging" | "finished";
+type Step = "starting" | "hearing" | "reading" | "answering" | "answered" | "judging" | "finished";
 
 export interface Flow {
   readonly items: readonly Item[];

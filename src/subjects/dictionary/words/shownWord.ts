@@ -4,7 +4,7 @@ import type { WordDetails } from "../../../rules/words/words.ts";
 import { ONLY_SENSITIVE } from "../definitions/definition.ts";
 
 /** What a row or card shows of a word, wherever it comes from. */
-export interface ShownWord {
+interface ShownWord {
   readonly simplified: string;
   readonly traditional?: string;
   readonly pinyin: string;
