@@ -3,6 +3,7 @@ import { brotliDecompressSync } from "node:zlib";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { Dictionary } from "../../rules/dictionary/index.ts";
+import { limitsFor } from "../../rules/texts/articleLengths.ts";
 import { LINE_CHANGES, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { learningTextFromDocument } from "../../rules/texts/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
@@ -223,6 +224,19 @@ test("looked up again, a line gets new readings, unless somebody has corrected t
   const sentences = [title, ...lines.map((line, place) => ({ ...line, ...wrong, own_pinyin: place === 1 }))];
   const again = await save({ stable: false, sentences, section_states: [0, 5, 5] });
   expect(again?.sentences.slice(1).map(({ pinyin }) => pinyin)).toEqual(["wǒ zhǎng dà le", "wǒ cháng dà le"]);
+});
+
+test("a word that is read in another way means something else", async () => {
+  const { save, documents } = aWorkshop();
+  const [title, line] = (await save({ ...WRITTEN, title: "书", text: "他还书。" }))!.sentences;
+  expect(line?.translation).toBe("he · give back · book");
+  const corrected = { ...line!, pinyin: "tā hái shū", tPinyin: ["tā", "hái", "shū", "。"] };
+  const joined = await openWorkshop(language).join({
+    document: documents.read(PATH)!,
+    edited: { id: "abc", sentences: [title!, corrected] },
+    limits: limitsFor("user"),
+  });
+  expect(joined).toMatchObject({ fields: { sentences: [{}, { translation: "he · still · book" }] } });
 });
 
 test("blanks that part words hold when the line is done again", async () => {

@@ -176,7 +176,7 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
         language,
       );
       if (typed !== simplified) Object.assign(forms, ownForms(typed, described, language.dictionary));
-    } else if (states[place] === "translationChanged" || states[place] === "pinyinChanged") {
+    } else if (states[place] === "translationChanged") {
       described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
     }
     if (described.words) changedGroups.add(line.groupId);

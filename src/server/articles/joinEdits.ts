@@ -1,3 +1,4 @@
+import { sameValue } from "../../cloud/apply.ts";
 import type { Data } from "../../cloud/documents.ts";
 import type { CloudErrorCode } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
@@ -15,6 +16,7 @@ import {
   EMPTY_LINE,
   storedLines,
 } from "../../rules/texts/texts.ts";
+import { meaningsOf } from "./describeLine.ts";
 import { summaryOf } from "./finishArticle.ts";
 import { wordsAround } from "./wordsAround.ts";
 
@@ -34,11 +36,11 @@ export type JoinedEdits =
  * A line with what people can change of it. Its words and what they mean were worked out here, and stay; in a line that
  * says something else those that changed are looked up anew.
  */
-function withEdits(stored: DialogueLine | undefined, mine: DialogueLine): DialogueLine {
+function withEdits(stored: DialogueLine | undefined, mine: DialogueLine, book: WordBook): DialogueLine {
   const { id, groupId, pinyin, ownPinyin, training, failed, byMachine } = mine;
   const known = stored && chineseIn(stored) === chineseIn(mine) ? stored : undefined;
   const words = known ?? { ...EMPTY_LINE, ...wordsAround(stored, chineseIn(mine)) };
-  const isReadAnew = known?.tPinyin.length === mine.tPinyin.length;
+  const isReadAnew = known?.tPinyin.length === mine.tPinyin.length && !sameValue(known.tPinyin, mine.tPinyin);
   return {
     ...words,
     id,
@@ -48,15 +50,19 @@ function withEdits(stored: DialogueLine | undefined, mine: DialogueLine): Dialog
     training,
     failed,
     byMachine,
-    ...(isReadAnew && { tPinyin: mine.tPinyin }),
     ...(known && { matches: mine.matches, matchStatus: mine.matchStatus }),
     // Meanings of words that stand in for a translation are the server's too.
     translation: failed ? (known?.failed ? known.translation : "") : mine.translation,
+    // 还 huán is "to give back", 还 hái "still".
+    ...(isReadAnew && {
+      tPinyin: mine.tPinyin,
+      ...meaningsOf(known.tSimplified, mine.tPinyin, failed ? "" : mine.translation, book),
+    }),
   };
 }
 
 /** Undefined: both changed the same line or question. */
-function joined({ document, edited: { id, sentences, ...edited } }: Edits) {
+function joined({ document, edited: { id, sentences, ...edited } }: Edits, book: WordBook) {
   const theirs = list(dialogueLine).read(storedLines(id, document), "cloud", tellLog) ?? [];
   const unfinished = list(lineChange).read(document.section_states, "cloud", tellLog) ?? [];
   const changes = new Map<DialogueLine | undefined, LineChange | undefined>([
@@ -71,7 +77,9 @@ function joined({ document, edited: { id, sentences, ...edited } }: Edits) {
   const lines = meetings.flatMap(({ whose, ...meeting }) => {
     const { mine, theirs: stored } = meeting;
     const line =
-      whose === "mine" && mine ? withEdits(stored, mine) : meeting[whose === "mine" ? "mine" : "theirs"];
+      whose === "mine" && mine
+        ? withEdits(stored, mine, book)
+        : meeting[whose === "mine" ? "mine" : "theirs"];
     // Who speaks is found out by the server, and never edited; a new line says who goes on.
     const speaker = stored ? stored.speaker : theirs.find((one) => one.speaker === mine?.speaker)?.speaker;
     const change = strongestChange([changes.get(mine), changes.get(stored)]);
@@ -92,7 +100,7 @@ function joined({ document, edited: { id, sentences, ...edited } }: Edits) {
 export function joinEdits(edits: Edits, book: WordBook): JoinedEdits {
   const { edited, limits } = edits;
   if (wrongLength(lengthsOf(edited.sentences), limits)) return { refused: "invalid-argument" };
-  const found = joined(edits);
+  const found = joined(edits, book);
   if (!found) return { refused: "failed-precondition" };
   const { lines, changes, questions } = found;
   const isChinese = lines.slice(1).some((line) => line.tSimplified.some(hasHan));
