@@ -52,6 +52,7 @@ import {
   pinyinFault,
   rebuildLine,
   translationOf,
+  typedInto,
   type UpdateKind,
   withoutEmpty,
 } from "./editorRows.ts";
@@ -204,8 +205,8 @@ export class ArticleEditor {
     return isOutOfTokens(this.#learner);
   }
 
-  edit(key: number, edits: LineEdits) {
-    this.#change(key, (row) => ({ ...row, edits: { ...row.edits, ...edits } }));
+  edit(key: number, typed: LineEdits) {
+    this.#change(key, (row) => ({ ...row, edits: typedInto(row, typed) }));
   }
 
   /** Opens a line, or closes it. One that has lost its Chinese text goes. */

@@ -115,6 +115,15 @@ test("a translation that a person wrote stays, a machine's goes with the words, 
   ]);
 });
 
+test("typed pinyin stays with its words: others get their own", async () => {
+  const { editor, sent } = anEditor();
+  for (const key of [1, 2]) editor.edit(key, { pinyin: key === 1 ? "wo3 zhang3 da4 le" : "wo3 he4 cha2" });
+  editor.edit(1, { chinese: "我长大了！" });
+  editor.edit(2, { chinese: "他喝水。" });
+  await editor.save();
+  expect(sent()?.sentences.map(({ pinyin }) => pinyin)).toEqual(["zhǎng dà", "wǒ zhǎng dà le", ""]);
+});
+
 test("lines come and go; the title stays", async () => {
   const { editor, sent } = anEditor();
   editor.edit(2, { chinese: "" });

@@ -73,6 +73,13 @@ export const fieldsOf = (row: Typed): Required<LineEdits> => ({
   training: row.edits.training ?? row.line.training ?? "",
 });
 
+/** The edits with what was typed now. Pinyin was typed for the words that stood there: it goes when others take their place. */
+export function typedInto(row: Typed, typed: LineEdits): LineEdits {
+  const { pinyin, ...others } = row.edits;
+  const isReadAlike = withoutMarks(typed.chinese ?? chineseOf(row)) === withoutMarks(chineseOf(row));
+  return { ...others, ...(isReadAlike && pinyin !== undefined && { pinyin }), ...typed };
+}
+
 const differs = (typed: string | undefined, before: () => string) =>
   typed !== undefined && typed.trim() !== before().trim();
 
