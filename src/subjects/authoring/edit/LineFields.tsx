@@ -13,6 +13,12 @@ export interface LineCardProps {
   row: EditorRow;
 }
 
+/** The same signs in the learner's characters, with the blanks that the author typed. */
+function withBlanksOf(typed: string, written: string) {
+  const signs = Array.from(written.replace(/\s/g, ""));
+  return typed.replace(/\S/gu, () => signs.shift() ?? "");
+}
+
 const onOneLine = (text: string) => text.replace(/\s*\n\s*/g, " ");
 
 /** The title and new lines have no pinyin to correct before the server has read them. */
@@ -22,8 +28,8 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
   const isLoaded = !row.isNew && !editedFields(row).chinese;
   const { writtenLine, lang } = useChineseWriting();
   const asSaved = chineseIn(row.line);
-  const inOwnScript =
-    lang === "zh-Hant" ? writtenLine(row.line.tSimplified, row.line.tPinyin).join("") : asSaved;
+  const written = writtenLine(row.line.tSimplified, row.line.tPinyin).join("");
+  const inOwnScript = lang === "zh-Hant" ? withBlanksOf(asSaved, written) : asSaved;
   return (
     <div className={styles.fields}>
       <Named name="Chinese">
