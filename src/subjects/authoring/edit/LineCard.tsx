@@ -62,7 +62,7 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
   const { levels } = useLearner().use(wordRepository);
   const { lang, toPreferredScript } = useChineseWriting();
   const { style } = view;
-  const { line, key } = row;
+  const { line } = row;
   const { chinese, training } = fieldsOf(row);
   const translation = translationOf(row);
   const isLoaded = !row.isNew && !editedFields(row).chinese;
@@ -77,8 +77,8 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
           pinyin={readings}
           showPinyin={style.showsPinyin}
           levels={levels}
-          onWordTap={(word, index) => view.tap({ key, index, word, pinyin: readings[index] })}
-          selectedIndex={view.tapped?.key === key ? view.tapped.index : -1}
+          onWordTap={(word, index) => view.tap({ line, index, word, pinyin: readings[index] })}
+          selectedIndex={view.tapped?.line === line ? view.tapped.index : -1}
           {...(colouredFrom !== undefined && { levelThreshold: colouredFrom })}
           {...(view.showsTechnical && { selectedWords: new Set(Object.keys(line.words)) })}
         />

@@ -10,9 +10,9 @@ import {
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
-import type { ReadingStyle } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import { Clash } from "./Clash.tsx";
+import type { EditorView } from "./editorView.ts";
 import styles from "./QuestionCards.module.css";
 import { isQuestionChanged, questionFault } from "./questions.ts";
 
@@ -100,11 +100,11 @@ function Answer({ isOpen, label, value, onChange, chip }: AnswerProps) {
 interface OpenQuestionCardProps {
   text: LearningText;
   asked: OpenQuestion;
-  style: ReadingStyle;
+  view: EditorView;
 }
 
 /** A question that learners answer in their own words. It can only be read here. */
-export function OpenQuestionCard({ text, asked, style }: OpenQuestionCardProps) {
+export function OpenQuestionCard({ text, asked, view }: OpenQuestionCardProps) {
   const { question, answer, groupIds, words } = asked;
   const { lang, writtenIn } = useChineseWriting();
   const hint = text.sentences
@@ -113,9 +113,9 @@ export function OpenQuestionCard({ text, asked, style }: OpenQuestionCardProps) 
   return (
     <Card className={styles.card!}>
       <h3 className="tiny dim">Open-ended question</h3>
-      <Sentence line={question} style={style} />
+      <Sentence line={question} view={view} />
       <h3 className="tiny dim">Example answer</h3>
-      <Sentence line={answer} style={style} />
+      <Sentence line={answer} view={view} />
       <h3 className="tiny dim">Hint from article</h3>
       <p>{hint.join(" ")}</p>
       <h3 className="tiny dim">Words to include</h3>
@@ -130,19 +130,21 @@ export function OpenQuestionCard({ text, asked, style }: OpenQuestionCardProps) 
 
 interface SentenceProps {
   line: OpenQuestion["question"];
-  style: ReadingStyle;
+  view: EditorView;
 }
 
-const Sentence = observer(function Sentence({ line, style }: SentenceProps) {
+const Sentence = observer(function Sentence({ line, view }: SentenceProps) {
   const { levels } = useLearner().use(wordRepository);
-  const { colouredFrom } = style;
+  const { colouredFrom, showsPinyin } = view.style;
   return (
     <AnnotatedSentence
       words={line.tSimplified}
       pinyin={line.tPinyin}
       translation={line.translation}
-      showPinyin={style.showsPinyin}
+      showPinyin={showsPinyin}
       levels={levels}
+      onWordTap={(word, index) => view.tap({ line, index, word, pinyin: line.tPinyin[index] })}
+      selectedIndex={view.tapped?.line === line ? view.tapped.index : -1}
       {...(colouredFrom !== undefined && { levelThreshold: colouredFrom })}
       size="in-card"
     />

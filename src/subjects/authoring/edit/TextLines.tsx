@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { memo } from "react";
 import { AnnotatedSentence, Button, Card } from "../../../controls/index.ts";
-import type { DialogueLine, LearningText } from "../../../rules/texts/texts.ts";
+import type { LearningText } from "../../../rules/texts/texts.ts";
 import { speakerMeaning } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
@@ -18,6 +18,8 @@ interface TextLinesProps {
 interface Placed {
   readonly row: EditorRow;
   readonly place: number;
+  /** Somebody else speaks than in the line before. */
+  readonly beginsToSpeak: boolean;
 }
 
 /** Lines of one paragraph stand on one card. */
@@ -26,8 +28,9 @@ function paragraphsOf(rows: readonly EditorRow[]): Placed[][] {
   rows.forEach((row, place) => {
     const before = rows[place - 1];
     const continues = place > 1 && before?.line.groupId === row.line.groupId && !row.isNew;
-    if (continues) paragraphs.at(-1)!.push({ row, place });
-    else paragraphs.push([{ row, place }]);
+    const placed = { row, place, beginsToSpeak: before?.line.speaker !== row.line.speaker };
+    if (continues) paragraphs.at(-1)!.push(placed);
+    else paragraphs.push([placed]);
   });
   return paragraphs;
 }
@@ -59,16 +62,11 @@ const isSame = (one: ParagraphProps, other: ParagraphProps) =>
 /** Of a long text only the paragraph is drawn again in which somebody types. */
 const Paragraph = memo(
   observer(function Paragraph({ editor, view, lines }: ParagraphProps) {
-    const [{ place, row }] = lines as [Placed];
+    const [{ place, row, beginsToSpeak }] = lines as [Placed];
     return (
       <div>
         {view.addsLines && <AddLine onClick={() => editor.addLine(place)} />}
-        <Speaker
-          text={editor.text}
-          row={row}
-          before={editor.text.sentences[row.key - 1]}
-          showsPinyin={view.style.showsPinyin}
-        />
+        {beginsToSpeak && <Speaker text={editor.text} row={row} showsPinyin={view.style.showsPinyin} />}
         <Lines editor={editor} view={view} lines={lines} />
         {view.showsQuestions && <Questions editor={editor} view={view} groupId={row.line.groupId} />}
       </div>
@@ -94,15 +92,14 @@ const AddLine = ({ onClick }: { onClick: () => void }) => (
 interface SpeakerProps {
   text: LearningText;
   row: EditorRow;
-  before: DialogueLine | undefined;
   showsPinyin: boolean;
 }
 
-/** Who speaks, where somebody else begins. */
-function Speaker({ text, row, before, showsPinyin }: SpeakerProps) {
+/** Who speaks. */
+function Speaker({ text, row, showsPinyin }: SpeakerProps) {
   const { speaker } = row.line;
   const named = speaker === undefined ? undefined : text.speakers?.[speaker];
-  if (!named || before?.speaker === speaker) return null;
+  if (!named) return null;
   return (
     <div className={styles.speaker}>
       <AnnotatedSentence
@@ -135,7 +132,7 @@ const Questions = observer(function Questions({
       {text.openQuestions?.map(
         (asked) =>
           lastGroup(asked.groupIds) === groupId && (
-            <OpenQuestionCard key={asked.id} text={text} asked={asked} style={view.style} />
+            <OpenQuestionCard key={asked.id} text={text} asked={asked} view={view} />
           ),
       )}
     </>

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import type { DialogueLine } from "../../../rules/texts/texts.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { indexText } from "../../exercises/index.ts";
 import { ReadingStyle, variantOf } from "../../reader/index.ts";
@@ -7,7 +8,7 @@ import { changeOf, type EditorRow } from "./editorRows.ts";
 import styles from "./LineCard.module.css";
 
 interface TappedWord {
-  readonly key: number;
+  readonly line: DialogueLine;
   readonly index: number;
   readonly word: string;
   readonly pinyin: string | undefined;
