@@ -13,7 +13,7 @@ function borders(words: readonly string[]) {
 const lacking = (all: ReadonlySet<number>, found: ReadonlySet<number>) =>
   [...all].filter((at) => !found.has(at)).length;
 
-test("what articles get by rule is close to what people wrote into the lessons", { timeout: 60_000 }, () => {
+test("what articles get by rule is close to what people wrote into the lessons", () => {
   const { lessons, dictionary, book } = compileAll();
   const language = { dictionary, book, simplify: (text: string) => text };
   const [written, missed] = [

@@ -176,8 +176,7 @@ test("a word that no dictionary has is refused", () => {
   expect(faults).toEqual([{ file: "tea.txt", place: 7, message: expect.stringContaining("茶喝") }]);
 });
 
-// The whole dictionary is read for it: seconds on a busy machine.
-test("the lessons are sound, and the server gets them as they are written", { timeout: 60_000 }, () => {
+test("the lessons are sound, and the server gets them as they are written", () => {
   const { lessons, faults, book: dictionary } = compileAll();
   expect(faults).toEqual([]);
   const kindOf = kindsIn(dictionary.find);
