@@ -35,12 +35,10 @@ const Components = observer(function Components({ details, editable }: Component
   const learner = useLearner();
   const [open, setOpen] = useState(true);
   const [editor] = useState(() => {
-    const { cloud, surroundings } = learner;
     const words = learner.use(wordRepository);
     return new ComponentsEditor(details.word, details.components ?? [], {
+      ...learner.surroundings,
       details: (word) => words.details(word),
-      cloud,
-      reportError: surroundings.reportError,
     });
   });
   if (editor.components.length === 0) return null;

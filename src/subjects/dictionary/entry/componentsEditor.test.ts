@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
+import { ask } from "../../../learner/asking.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import type { NewWrite } from "../../../cloud/documents.ts";
 import { ComponentsEditor } from "./componentsEditor.ts";
@@ -16,12 +17,18 @@ const details = (word: string, meanings: string[]): WordDetails => ({
 
 function editor(delivered: () => Promise<void>) {
   const written: NewWrite[] = [];
+  let isInTunnel = true;
   const components = [
     { simplified: "好", pinyin: "hǎo", definition: "fine" },
     { simplified: "㗎", pinyin: "", definition: "(nobody knows)" },
   ];
   const needs: ConstructorParameters<typeof ComponentsEditor>[2] = {
+    ask,
     details: async (word) => {
+      if (isInTunnel) {
+        isInTunnel = false;
+        throw new CloudError("unavailable");
+      }
       if (word === "好") return details("好", ["good", "fine (of weather)", "fine"]);
       const inFile = [{ simplified: "好", pinyin: "hǎo", definition: "good; well" }];
       return word === "好㗎" ? { ...details(word, []), components: inFile } : undefined;
@@ -46,12 +53,11 @@ function editor(delivered: () => Promise<void>) {
   return { made, written, components };
 }
 
-test("an editor chooses among the character's own meanings and saves them", async () => {
+test("an editor chooses among the character's own meanings, as soon as they can be had, and saves them", async () => {
   const { made, written } = editor(async () => {});
   made.toggle();
-  await vi.waitFor(() =>
-    expect(made.candidates).toEqual([["fine", "good; well", "good"], ["(nobody knows)"]]),
-  );
+  await vi.waitFor(() => expect(made.candidates).toBeDefined(), 5000);
+  expect(made.candidates).toEqual([["fine", "good; well", "good"], ["(nobody knows)"]]);
   expect(made.hasChanges).toBe(false);
   made.choose(0, "good");
   await made.save();
@@ -63,7 +69,7 @@ test("an editor chooses among the character's own meanings and saves them", asyn
 test("a refused change is said and leaves the page as it was", async () => {
   const { made, components } = editor(() => Promise.reject(new CloudError("permission-denied")));
   made.toggle();
-  await vi.waitFor(() => expect(made.candidates).toBeDefined());
+  await vi.waitFor(() => expect(made.candidates).toBeDefined(), 5000);
   made.choose(0, "good");
   await made.save();
   expect(made).toMatchObject({ failed: true, saving: "waiting", components });

@@ -10,15 +10,15 @@ import {
 import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Cloud } from "../../../learner/cloud/cloud.ts";
+import type { Surroundings } from "../../../learner/surroundings.ts";
 import { sensesOf } from "../definitions/definition.ts";
 
 /** In milliseconds: so long each state stays at least, so that one can see what happened. */
 const LASTS = { loading: 700, saving: 1_000, done: 2_000 };
 
-interface Needs {
+interface Needs extends Pick<Surroundings, "ask" | "reportError"> {
   details(word: string): Promise<WordDetails | undefined>;
   readonly cloud: Pick<Cloud, "read" | "write">;
-  reportError(tag: string, error: unknown): void;
 }
 
 /** The meanings among which an editor chooses for a character inside a word. */
@@ -121,10 +121,11 @@ export class ComponentsEditor {
   async #load() {
     this.#isLoading = true;
     const seen = pause(this.#lasts.loading);
-    const word = await this.#needs.details(this.#word);
+    const { ask, details: find } = this.#needs;
+    const word = await ask(() => find(this.#word));
     const candidates = await Promise.all(
       this.components.map(async ({ simplified, pinyin, definition }, place) => {
-        const details = await this.#needs.details(simplified);
+        const details = await ask(() => find(simplified));
         // What is there now stays on offer, and so does what stood there before anybody chose.
         const inWord = [definition, word?.components?.[place]?.definition ?? ""];
         return [...new Set([...inWord, ...(details ? meaningsOf(details, pinyin) : [])])].filter(Boolean);
