@@ -68,7 +68,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
   const simplified = charactersOf(word);
   useGuidedTour("components", "components");
   const written = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
-  const syllables = details?.primary.pinyin?.replaceAll(",", "").split(" ") ?? [];
+  const syllables = details?.primary.pinyin?.replace(/,| ·/g, "").split(" ") ?? [];
   const size = tileSize(simplified.length);
   /** Beside two characters is room for the picture. */
   const isPictured = simplified.length === 2;
