@@ -265,6 +265,12 @@ describe("traditional texts", () => {
       [["松"], "pine"],
       [["鬆"], "loose; to loosen; to relax"],
     ]);
+    // 只 is "only" in another reading, which stays 只.
+    const [measure] = Object.values(writtenApart(detailsOf(dictionary, "只")!).readings);
+    expect(measure).toMatchObject({
+      traditional: ["隻"],
+      entries: [{ english: "(measure word for animals)" }, {}],
+    });
   });
 });
 
@@ -279,6 +285,10 @@ describe("what a word's page shows", () => {
   ])("explains what in %s is %s", (word, character, meaning) => {
     const part = detailsOf(dictionary, word)?.components?.find(({ simplified }) => simplified === character);
     expect(part?.definition).toBe(meaning);
+  });
+
+  it("reads each character of a word with Latin letters", () => {
+    expect(Object.keys(detailsOf(dictionary, "AA制")!.readings)).toEqual([shownPinyin("A A zhi4")]);
   });
 
   it.each([

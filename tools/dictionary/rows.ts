@@ -105,7 +105,7 @@ export function mergeEntries(
 
   const readings = [...byPinyin].map(([pinyin, same]): Reading => {
     const own = knowledge.formsOf(word, pinyin);
-    const isApart = own.length > 1;
+    const isApart = own.some((form) => form.meaning);
     const place = ({ traditional }: OpenEntry) => own.findIndex((form) => form.traditional === traditional);
     const ordered = same.toSorted(
       (a, b) =>

@@ -36,8 +36,28 @@ interface RawDictionary {
 const TONELESS = /^(?:[家心手嘴夜屋村城]里|[网路地身手脸天街]上|[起下上回过进出]来|[下上回进出]去)$/;
 /** 这里, 那里 and 哪里 are alike; 刚刚 has both its tones. */
 const READINGS: Readonly<Record<string, string>> = { 那里: "na4 li3", 刚刚: "gang1 gang1" };
+/** "AA zhi4" has a syllable for each character of AA制, as "T xu4" has for T恤. */
+const spelt = (pinyin: string) =>
+  pinyin.replace(/\b(?:[A-Z]{2,}|\d+[A-Z]+)\b/g, (letters) => Array.from(letters).join(" "));
 const spoken = (word: string, pinyin: string) =>
-  TONELESS.test(word) ? pinyin.replace(/\d$/, "5") : (READINGS[word] ?? pinyin);
+  TONELESS.test(word) ? pinyin.replace(/\d$/, "5") : (READINGS[word] ?? spelt(pinyin));
+
+/** What the open dictionary misspells. */
+const SPELLING: Readonly<Record<string, string>> = {
+  abrubtly: "abruptly",
+  abtruse: "abstruse",
+  adminstrative: "administrative",
+  appearence: "appearance",
+  craftmanship: "craftsmanship",
+  enlightment: "enlightenment",
+  marrried: "married",
+  noncommssioned: "noncommissioned",
+  tesselation: "tessellation",
+  troups: "troops",
+  unnecesary: "unnecessary",
+};
+const MISSPELT = new RegExp(`\\b(?:${Object.keys(SPELLING).join("|")})\\b`, "g");
+const wellSpelt = (sense: string) => sense.replace(MISSPELT, (word) => SPELLING[word]!);
 
 export async function openDictionary(): Promise<OpenEntry[]> {
   const { all, classifierLookup } = (await loadPackage<{ default: RawDictionary }>("cc-cedict/data/all.js"))
@@ -46,7 +66,7 @@ export async function openDictionary(): Promise<OpenEntry[]> {
     traditional,
     simplified,
     pinyin: spoken(simplified, pinyin),
-    senses: [senses].flat(),
+    senses: [senses].flat().map(wellSpelt),
     classifiers: classifiers.map((index) => classifierLookup[index]![1]),
   }));
 }
