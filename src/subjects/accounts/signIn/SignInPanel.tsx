@@ -102,7 +102,7 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
           ) : (
             providers.length > 0 && <p className={styles.or}>or continue with</p>
           )}
-          <div className={styles.providers}>
+          <div className="abreast">
             {providers.map((provider) => (
               <Button
                 key={provider}
