@@ -92,8 +92,8 @@ const NAMES: Record<Provider, string> = { google: "Google", microsoft: "Microsof
 
 const FIELDS = {
   new: newPassword("password", "New password", "autofocus") + newPassword("again", "The same once more"),
-  present: `<input type="password" name="password" aria-label="Password of your account"
-    placeholder="Password of your account" autocomplete="current-password" maxlength="${LONGEST_PASSWORD}" required>`,
+  present: `<input type="password" name="password" aria-label="Vexilo password"
+    placeholder="Vexilo password" autocomplete="current-password" maxlength="${LONGEST_PASSWORD}" required>`,
 };
 
 /** `signIn`: where a provider vouches for people, who then come back to this page. */
