@@ -65,12 +65,12 @@ export function Field({
   const hasBegun = useRef(!begins);
   useEffect(() => {
     // Not again when a page that lay over it is closed.
-    const field = input.current;
-    if (!hasBegun.current) field?.focus();
-    // People go on where a text ends.
-    if (!hasBegun.current && field?.type === "textarea")
-      field.setSelectionRange(field.value.length, field.value.length);
+    if (hasBegun.current) return;
     hasBegun.current = true;
+    const field = input.current!;
+    field.focus();
+    // People go on where a text ends.
+    if (field.type === "textarea") field.setSelectionRange(field.value.length, field.value.length);
   }, []);
   const [seen, setSeen] = useState(false);
   const secret = type === "password";

@@ -74,5 +74,3 @@ export const speakingTime = recordAt(localPreferences.address, "SpeakingTime", {
   byDay: field("audio_exercises", mapFrom(like("20270131"), whole, 1000), {}),
 });
 export interface SpeakingTime extends Of<typeof speakingTime> {}
-
-export const DEFAULT_PREFERENCES: LocalPreferences = localPreferences.fromCloud({});

@@ -1,14 +1,15 @@
 import { expect, test } from "vitest";
 
-import { DEFAULT_PREFERENCES, localPreferences, TOPICS } from "./preferences.ts";
-import { DEFAULT_SETTINGS, userSettings } from "./settings.ts";
+import { localPreferences, TOPICS } from "./preferences.ts";
+import { userSettings } from "./settings.ts";
 
 const none = () => expect.unreachable();
 
 test("a document holds all settings, also those that nobody has changed", () => {
-  const stored = userSettings.toCloud(DEFAULT_SETTINGS);
+  const usual = userSettings.fromCloud({});
+  const stored = userSettings.toCloud(usual);
   expect(stored).toMatchObject({ english_title: true, show_both: false, daily_reminder_time: "09:00" });
-  expect(userSettings.fromCloud(stored, none)).toEqual(DEFAULT_SETTINGS);
+  expect(userSettings.fromCloud(stored, none)).toEqual(usual);
 });
 
 test("older and spoiled settings", () => {
@@ -37,7 +38,7 @@ test("preferences fall back one by one", () => {
   const stored = { article_settings: [false], unread_articles: "none", home_screen: "b94s" };
   const read = localPreferences.fromCloud(stored, () => {});
   expect(read).toEqual({
-    ...DEFAULT_PREFERENCES,
+    ...localPreferences.fromCloud({}),
     articleSettings: [false, true, 1, true, true],
     lessonsSection: "b94s",
   });

@@ -94,5 +94,3 @@ export const activeExercises = ({ betaTester, exerciseSettings }: UserSettings):
   betaTester ? exerciseSettings : exerciseSettings.with(EXERCISE_SWITCHES.speaking, false);
 export const wantsStudyReports = ({ betaTester, sendStudyReport }: UserSettings) =>
   betaTester && sendStudyReport;
-
-export const DEFAULT_SETTINGS: UserSettings = userSettings.fromCloud({});

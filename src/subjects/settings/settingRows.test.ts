@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
-import { DEFAULT_SETTINGS, userSettings, type UserSettings } from "../../rules/people/settings.ts";
+import { userSettings, type UserSettings } from "../../rules/people/settings.ts";
 import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type SettingRow } from "./settingRows.ts";
+
+const USUAL = userSettings.fromCloud({});
 
 const ALL = [...GENERAL, BETA, ...DICTIONARY, ...EXERCISES, ...NOTIFICATIONS];
 
@@ -29,8 +31,8 @@ function changed(row: SettingRow, settings: UserSettings) {
 test.each(ALL.map((row) => [row.title, row] as const))(
   "%s shows what was chosen, also on another device",
   (_, row) => {
-    const { before, after } = changed(row, DEFAULT_SETTINGS);
-    const sent = userSettings.changes(DEFAULT_SETTINGS, after);
+    const { before, after } = changed(row, USUAL);
+    const sent = userSettings.changes(USUAL, after);
     expect(Object.keys(sent)).toHaveLength(1);
     const elsewhere = userSettings.fromCloud(sent, (fault) => expect.fail(String(fault)));
     const shown = row.control(elsewhere, () => {});
@@ -41,12 +43,10 @@ test.each(ALL.map((row) => [row.title, row] as const))(
 
 test("rows that depend on others follow them", () => {
   const titles = (settings: Partial<UserSettings>, which: "isShown" | "active") =>
-    ALL.filter((row) => row[which]?.({ ...DEFAULT_SETTINGS, ...settings }) === false).map(
-      ({ title }) => title,
-    );
+    ALL.filter((row) => row[which]?.({ ...USUAL, ...settings }) === false).map(({ title }) => title);
   expect(titles({}, "isShown")).toEqual([]);
   expect(titles({ betaTester: false }, "isShown")).toEqual(["Speaking exercises", "Study reports"]);
-  const noWriting = DEFAULT_SETTINGS.exerciseSettings.with(0, false);
+  const noWriting = USUAL.exerciseSettings.with(0, false);
   expect(titles({ dailyReminder: false, exerciseSettings: noWriting }, "active")).toEqual([
     "Character writing style in training",
     "Daily reminder time",

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { lastSegment } from "../../../cloud/documents.ts";
 import { type LearningText, learningTextFromDocument, privateText } from "../../../rules/texts/texts.ts";
 import { pause } from "../../../rules/time.ts";
 import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
@@ -35,7 +36,7 @@ export class ArticleSharing {
         runInAction(() => {
           const isBeingPrepared = data?.stable === false && data.active !== false;
           if (isBeingPrepared) return;
-          const id = this.#path.split("/")[1]!;
+          const id = lastSegment(this.#path);
           const text = learningTextFromDocument(id, "private", data, report);
           this.text = text?.creator === uid ? text : null;
         }),
