@@ -15,6 +15,7 @@ import {
 } from "./editorRows.ts";
 import { Breakdown, MarkedTranslation } from "./TechnicalDetails.tsx";
 import { LineFields, type LineCardProps } from "./LineFields.tsx";
+import { useLineWriting } from "./lineWriting.ts";
 import styles from "./LineCard.module.css";
 
 /** A line as it reads, or open to be corrected. Of many lines only the changed one is drawn again. */
@@ -63,6 +64,7 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
   const { lang, toPreferredScript } = useChineseWriting();
   const { style } = view;
   const { line } = row;
+  const { asTyped } = useLineWriting(line);
   const { chinese, training } = fieldsOf(row);
   const translation = translationOf(row);
   const isLoaded = !row.isNew && !editedFields(row).chinese;
@@ -84,7 +86,7 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
         />
       ) : (
         <p className="zh" lang={lang}>
-          {toPreferredScript(chinese)}
+          {toPreferredScript(asTyped(chinese))}
         </p>
       )}
       {style.showsTranslation &&

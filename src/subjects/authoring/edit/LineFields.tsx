@@ -1,22 +1,16 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { Field, useChineseWriting } from "../../../controls/index.ts";
-import { chineseIn } from "../../../rules/texts/texts.ts";
+import { Field } from "../../../controls/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
 import { editedFields, type EditorRow, fieldsOf, pinyinFault, translationIn } from "./editorRows.ts";
+import { useLineWriting } from "./lineWriting.ts";
 import styles from "./LineCard.module.css";
 
 export interface LineCardProps {
   editor: ArticleEditor;
   view: EditorView;
   row: EditorRow;
-}
-
-/** The same signs in the learner's characters, with the blanks that the author typed. */
-function withBlanksOf(typed: string, written: string) {
-  const signs = Array.from(written.replace(/\s/g, ""));
-  return typed.replace(/\S/gu, () => signs.shift() ?? "");
 }
 
 const onOneLine = (text: string) => text.replace(/\s*\n\s*/g, " ");
@@ -26,10 +20,7 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
   const { chinese, pinyin, translation, training } = fieldsOf(row);
   const { key } = row;
   const isLoaded = !row.isNew && !editedFields(row).chinese;
-  const { writtenLine, lang } = useChineseWriting();
-  const asSaved = chineseIn(row.line);
-  const written = writtenLine(row.line.tSimplified, row.line.tPinyin).join("");
-  const inOwnScript = lang === "zh-Hant" ? withBlanksOf(asSaved, written) : asSaved;
+  const { asTyped, asSaved } = useLineWriting(row.line);
   return (
     <div className={styles.fields}>
       <Named name="Chinese">
@@ -38,11 +29,8 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
           chinese
           lines={1}
           begins
-          value={chinese === asSaved ? inOwnScript : chinese}
-          onChange={(text) => {
-            const typed = text.replace(/\s*\n\s*/g, "");
-            editor.edit(key, { chinese: typed === inOwnScript ? asSaved : typed });
-          }}
+          value={asTyped(chinese)}
+          onChange={(text) => editor.edit(key, { chinese: asSaved(text.replace(/\s*\n\s*/g, "")) })}
         />
         <p className="tiny dim">To set the words yourself, put a space between all of them: 我 叫 娜娜。</p>
       </Named>

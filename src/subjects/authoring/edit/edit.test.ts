@@ -9,7 +9,7 @@ import { translations } from "../../../learner/texts/translations.ts";
 import { ArticleEditor } from "./articleEditor.ts";
 import { markGlosses } from "./glosses.ts";
 import { componentsFrom, componentsText } from "./matches.ts";
-import { chineseOf, type LineEdits, translationOf } from "./editorRows.ts";
+import { between, chineseOf, type LineEdits, translationOf } from "./editorRows.ts";
 import { usageOf } from "./usageOf.ts";
 
 const line = (id: string, words: string, pinyin: string, translation: string, more = {}) => ({
@@ -122,6 +122,11 @@ test("typed pinyin stays with its words: others get their own", async () => {
   editor.edit(2, { chinese: "他喝水。" });
   await editor.save();
   expect(sent()?.sentences.map(({ pinyin }) => pinyin)).toEqual(["zhǎng dà", "wǒ zhǎng dà le", ""]);
+});
+
+test("who adds a mark to traditional characters has changed no word", () => {
+  const asSaved = between("他還書。", "他还书。");
+  expect(["「他還 書」！", "他還錢。"].map(asSaved)).toEqual(["「他还 书」！", "他還錢。"]);
 });
 
 test("lines come and go; the title stays", async () => {

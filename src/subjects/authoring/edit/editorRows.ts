@@ -1,6 +1,6 @@
 /** What an author changes about the lines of a text: plain functions, from what was typed to what is saved. */
 import { pinyinMarksToNumbers, realignWordPinyin, shownPinyin } from "../../../rules/chinese/pinyin.ts";
-import { isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
+import { isPunctuation, marksOnly, withoutMarks } from "../../../rules/chinese/chineseText.ts";
 import { type LineChange, strongestChange } from "../../../rules/texts/lineChanges.ts";
 import { chineseIn, EMPTY_LINE, type DialogueLine } from "../../../rules/texts/texts.ts";
 
@@ -44,6 +44,16 @@ export const newRow = (key: number, { speaker }: Pick<DialogueLine, "speaker">):
   isNew: true,
   isOpen: true,
 });
+
+/** A text in the characters of another one. Its own blanks and marks stay. */
+export function inCharactersOf(other: string, text: string) {
+  const characters = Array.from(withoutMarks(other));
+  return Array.from(text, (sign) => (marksOnly(sign) ? sign : characters.shift())).join("");
+}
+
+/** Texts that differ in nothing but blanks and marks become the other one in these. */
+export const between = (one: string, other: string) => (text: string) =>
+  withoutMarks(text) === withoutMarks(one) ? inCharactersOf(other, text) : text;
 
 type Typed = Pick<EditorRow, "line" | "edits">;
 export const chineseOf = ({ line, edits }: Typed) => edits.chinese ?? chineseIn(line);
