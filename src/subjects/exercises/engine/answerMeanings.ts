@@ -126,9 +126,19 @@ export function areNear(one: string, other: string) {
   return gistsIn(other).some((gist) => gists.has(gist));
 }
 
-/** The entry that exercises ask about: the one most people chose, when it says enough. */
-export const askedEntry = ({ lead, primary }: WordDetails): WordEntry =>
-  lead?.english && lead.pinyin ? lead : primary;
+/**
+ * The entry that exercises ask about: the one most people chose, when it says enough, otherwise the first that can be
+ * said in English. Of 八卦 that isn't "the eight trigrams of 易经" but "gossip".
+ */
+export function askedEntry({ lead, primary, readings }: WordDetails): WordEntry {
+  if (lead?.english && lead.pinyin) return lead;
+  if (meaningOf(primary)) return primary;
+  const others = readings[primary.pinyin ?? ""]?.entries ?? [];
+  return others.find((entry) => !entry.type && meaningOf(entry)) ?? primary;
+}
+
+/** The dictionary explains some words only by others: 身分 is a "variant of 身份". */
+export const hasMeaning = (word: WordDetails) => meaningOf(askedEntry(word)) !== "";
 
 /** Words in exercises have at most four characters: longer ones don't fit the tiles. */
 export const isShort = (word: string) => word.length <= 4;

@@ -3,7 +3,7 @@
  * is plain data; each step gives a new one.
  */
 import type { ExerciseType } from "../../../rules/records/codes.ts";
-import { type Asked, EXERCISES, isFromMemory, type Shown } from "../../../rules/words/exercises.ts";
+import { type Asked, EXERCISES, involves, isFromMemory, type Shown } from "../../../rules/words/exercises.ts";
 import {
   type DialogueLine,
   meaningsOfWord,
@@ -25,7 +25,7 @@ import { type Chance, pick, shuffled } from "../../../rules/chance.ts";
 import { HOUR } from "../../../rules/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
-import { askedEntry, inEnglish, meaningOf } from "./answerMeanings.ts";
+import { askedEntry, hasMeaning, inEnglish, meaningOf } from "./answerMeanings.ts";
 import { isSpeakable, passageOf, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
@@ -300,8 +300,10 @@ function prepare(session: Session, word: WordDetails, moment: Moment): Exercise 
   const { plan, text, pool, canShow } = session.material;
   const record = moment.progressOf(word.word);
   const contents = new Map<ExerciseType, Content>();
+  const isExplained = hasMeaning(word);
   const kinds = kindsFor(record, plan, learner, now, (kind) => {
     if (canShow && !canShow(kind, word)) return false;
+    if (!isExplained && involves(kind, "english")) return false;
     const { shows, asksFor } = EXERCISES[kind];
     const prepareContent = PREPARATIONS[asksFor];
     const content = prepareContent ? prepareContent(session, word, moment, shows) : {};

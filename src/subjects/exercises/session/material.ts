@@ -15,7 +15,7 @@ import {
   wordsOfList,
   WORDS_IN_SESSION,
 } from "../engine/chooseWords.ts";
-import { askedEntry, isShort, meaningOf } from "../engine/answerMeanings.ts";
+import { askedEntry, hasMeaning, isShort } from "../engine/answerMeanings.ts";
 import type { SessionMaterial } from "../engine/trainingSession.ts";
 import { asRead, indexText } from "../engine/textIndex.ts";
 import { planText, type TextPlan } from "../engine/textCompletion.ts";
@@ -93,7 +93,7 @@ export async function loadTraining(
   return {
     material: {
       words: details.flatMap((word) => (word ? [asWritten(index ? asRead(index, word) : word)] : [])),
-      pool,
+      pool: pool.filter(hasMeaning),
       recent: recentDetails.map(asWritten).filter(isFit),
       plan: {
         ...(request.skills && { skills: request.skills }),
@@ -113,12 +113,11 @@ export async function loadTraining(
   };
 }
 
-/** Exercises need a meaning, and a syllable for each character. */
+/** Exercises need a syllable for each character. */
 function canBeAsked(word: WordDetails, sensitiveWords: boolean) {
   const entry = askedEntry(word);
   const syllables = (entry.pinyin ?? "").split(" ").filter(Boolean);
-  const isSaid = meaningOf(entry).trim() !== "" && syllables.length === word.word.length;
-  return isSaid && (sensitiveWords || !entry.type?.includes("vulgar"));
+  return syllables.length === word.word.length && (sensitiveWords || !entry.type?.includes("vulgar"));
 }
 
 /** The words of a text as they are to the learner now. Rejects while the dictionary can't be had. */
@@ -129,7 +128,7 @@ export async function planOfText(
 ): Promise<TextPlan> {
   const { texts, words, settings, surroundings } = learner;
   const known = await repository.briefDetails([...new Set(text.words)].filter(isShort));
-  const asked = known.filter((word) => canBeAsked(word, settings.value.sensitiveWords));
+  const asked = known.filter((word) => hasMeaning(word) && canBeAsked(word, settings.value.sensitiveWords));
   const now = surroundings.now();
   const { levels } = repository;
   if (!levels) throw new CloudError("unavailable");

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { aLine, aWord } from "../../../rules/testing/index.ts";
 import { aLearner, type LearnerWishes } from "../../../learner/testing/index.ts";
 import type { TrainingRequest } from "../../../journeys/trainingRequest.ts";
+import { involves } from "../../../rules/words/exercises.ts";
 import { loadTraining } from "./material.ts";
 import { Training } from "./training.ts";
 
@@ -15,12 +16,13 @@ const WORDS = [
   aWord("看见", "kàn jiàn", "to see", { hskLevel: 2 }),
   aWord("奇怪", "", "has no pinyin"),
 ];
-const repository = {
-  levels: new Map(WORDS.map(({ word, hskLevel }) => [word, hskLevel])),
-  wordsOfLevel: async () => WORDS.map(({ word }) => word),
-  briefDetails: async (words: readonly string[]) => WORDS.filter(({ word }) => words.includes(word)),
-  illustrated: async (word: string) => WORDS.find((one) => one.word === word),
-};
+const aRepository = (all = WORDS) => ({
+  levels: new Map(all.map(({ word, hskLevel }) => [word, hskLevel])),
+  wordsOfLevel: async () => all.map(({ word }) => word),
+  briefDetails: async (words: readonly string[]) => all.filter(({ word }) => words.includes(word)),
+  illustrated: async (word: string) => all.find((one) => one.word === word),
+});
+const repository = aRepository();
 
 const lesson = {
   text_id: "12",
@@ -152,6 +154,19 @@ test("skills and words of the request hold; what was passed over is no answer", 
   speaking.training.turnCards();
   expect(speaking.training.exercise?.type).toBe("flashCard");
   await Promise.all([learner.close(), speaking.learner.close()]);
+});
+
+test("a word that the dictionary explains only by another one is asked without English", async () => {
+  const { learner } = aLearner();
+  const known = aRepository([...WORDS, aWord("身分", "shēn fen", "variant of 身份[shen1 fen4]")]);
+  const training = new Training(learner, await loadTraining(learner, { words: ["身分"] }, known));
+  expect(training.words).toHaveLength(1);
+  for (; training.exercise; training.next()) {
+    expect(involves(training.exercise.type, "english")).toBe(false);
+    if (!training.exercise.isIntroduction) training.answer(training.exercise.word, true);
+  }
+  expect(training.practised).toEqual(["身分"]);
+  await learner.close();
 });
 
 test("a training that breaks off tells why, and is no completed one", async () => {
