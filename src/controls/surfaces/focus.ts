@@ -14,6 +14,9 @@ export const HEADING = "h1, [aria-level='1']";
 /** The `ref` of what goes on page by page: each begins at its top, wherever the last one was left. */
 export const showTop = (element: HTMLElement | null) => element?.closest("main")?.scrollIntoView();
 
+/** The `ref` of what a tap has brought: on small phones and sideways its end would lie behind the controls at the foot. */
+export const showAll = (element: HTMLElement | null) => element?.scrollIntoView({ block: "nearest" });
+
 /** Nothing was saved: what is wrong comes into view, and whoever types goes on there. Without a fault nothing happens. */
 export function showFault() {
   // Once it is drawn.

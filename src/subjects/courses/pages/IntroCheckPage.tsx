@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from "react";
-import { Confetti, Tile, type AnswerState } from "../../../controls/index.ts";
+import { Confetti, showAll, Tile, type AnswerState } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../dictionary/index.ts";
 import { MOMENTS, useMoment } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
@@ -20,9 +20,6 @@ interface IntroCheckPageProps {
   praise?: string;
   followUp?: string;
 }
-
-/** On a small phone its end would lie behind the button. */
-const showAll = (element: HTMLElement | null) => element?.scrollIntoView({ block: "nearest" });
 
 /** A question with two answers. */
 export function IntroCheckPage(props: IntroCheckPageProps) {

@@ -4,6 +4,7 @@ import {
   Bone,
   Button,
   CharacterBox,
+  showAll,
   TourStep,
   useChineseWriting,
   useGuidedTour,
@@ -92,5 +93,9 @@ function PractiseWriting({ strokes, word }: { strokes: CharacterStrokes; word: s
     setIsDone(true);
     characters.written(strokes.character, word, true);
   };
-  return <WritingCard strokes={strokes} invitesAgain onWritten={note} />;
+  return (
+    <div ref={showAll}>
+      <WritingCard strokes={strokes} invitesAgain onWritten={note} />
+    </div>
+  );
 }
