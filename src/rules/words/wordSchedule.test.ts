@@ -118,6 +118,13 @@ test("after a fall from the upper levels the old dates are not read again", () =
 
 test("the top level stays and comes back after 128 days", () => {
   expect(answer(onLevel(7, 129), true)).toMatchObject({ userWordLevel: 7, nextTraining: NOW + 128 * DAY });
-  const early = onLevel(5, 3, { nextTraining: NOW + 29 * DAY });
-  expect(answer(early, true)).toMatchObject({ userWordLevel: 5, nextTraining: NOW + 29 * DAY });
 });
+
+test.each([NOW + 29 * DAY, NOW - HOUR])(
+  "a word of the upper levels that was asked early, or got a star, is done until its wait ends",
+  (nextTraining) =>
+    expect(answer(onLevel(5, 3, { nextTraining }), true)).toMatchObject({
+      userWordLevel: 5,
+      nextTraining: NOW + 29 * DAY,
+    }),
+);

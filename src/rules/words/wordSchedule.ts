@@ -121,7 +121,8 @@ function answerOnLevel(before: WordProgress, { isCorrect, exercise }: Answer, no
     return begin(word, mayRise ? level + 1 : level, now);
   }
   if (!isCorrect) return fall(word, now);
-  if (!mayRise) return word;
+  // Asked before its time: who gives a word a star has it at once, and then again when its wait is over.
+  if (!mayRise) return { ...word, nextTraining: Math.max(word.nextTraining, waitEnds(word)) };
   return level === TOP ? { ...word, nextTraining: now + waitOf(TOP) } : begin(word, level + 1, now);
 }
 
