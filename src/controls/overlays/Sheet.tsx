@@ -67,36 +67,40 @@ export function Sheet({
     >
       <Drawer.Portal>
         {!openBehind && <Drawer.Backdrop className={stops ? "veil half" : "veil"} />}
-        <Drawer.Viewport
-          className={["sheet-place", openBehind && "open-behind", beside && "beside"]
-            .filter(Boolean)
-            .join(" ")}
-        >
-          <Drawer.Popup
-            className={["sheet", answer, stops && "tall", !dismissible && !openBehind && "firm"]
+        <Drawer.VirtualKeyboardProvider>
+          <Drawer.Viewport
+            className={["sheet-place", openBehind && "open-behind", beside && "beside"]
               .filter(Boolean)
               .join(" ")}
-            data-level={levelAttribute(level)}
-            // The one way on, where it is open at once; otherwise the first control.
-            initialFocus={() => {
-              before.current = document.activeElement;
-              return footer.current?.querySelector<HTMLElement>(":scope > .btn:enabled:not(.quiet)") ?? true;
-            }}
-            finalFocus={() => backTo(before.current)}
           >
-            <div className={titleHidden ? "unseen" : "sheet-head"}>
-              <Drawer.Title>{title}</Drawer.Title>
-            </div>
-            <Drawer.Content className="sheet-body">{children}</Drawer.Content>
-            {foot && (
-              <div ref={footer} className="sheet-foot">
-                {foot}
+            <Drawer.Popup
+              className={["sheet", answer, stops && "tall", !dismissible && !openBehind && "firm"]
+                .filter(Boolean)
+                .join(" ")}
+              data-level={levelAttribute(level)}
+              // The one way on, where it is open at once; otherwise the first control.
+              initialFocus={() => {
+                before.current = document.activeElement;
+                return (
+                  footer.current?.querySelector<HTMLElement>(":scope > .btn:enabled:not(.quiet)") ?? true
+                );
+              }}
+              finalFocus={() => backTo(before.current)}
+            >
+              <div className={titleHidden ? "unseen" : "sheet-head"}>
+                <Drawer.Title>{title}</Drawer.Title>
               </div>
-            )}
-            {/* For those who can neither drag it down nor tap beside it. */}
-            {dismissible && <Drawer.Close className="close-by-key">Close</Drawer.Close>}
-          </Drawer.Popup>
-        </Drawer.Viewport>
+              <Drawer.Content className="sheet-body">{children}</Drawer.Content>
+              {foot && (
+                <div ref={footer} className="sheet-foot">
+                  {foot}
+                </div>
+              )}
+              {/* For those who can neither drag it down nor tap beside it. */}
+              {dismissible && <Drawer.Close className="close-by-key">Close</Drawer.Close>}
+            </Drawer.Popup>
+          </Drawer.Viewport>
+        </Drawer.VirtualKeyboardProvider>
       </Drawer.Portal>
     </Drawer.Root>
   );

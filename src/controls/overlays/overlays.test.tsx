@@ -171,6 +171,27 @@ test("a sheet with stops rests where it is let go", async () => {
   await expect.poll(top).toBeCloseTo(0.5, 1);
 });
 
+test("a keyboard that lies over the page leaves the foot of a sheet in view", async () => {
+  const view = window.visualViewport!;
+  const fullHeight = view.height;
+  const showHeight = (height: number) => {
+    Object.defineProperty(view, "height", { value: height, configurable: true });
+    view.dispatchEvent(new Event("resize"));
+  };
+  await app(
+    <Sheet open onClose={() => {}} title="Feedback" foot={<Button>Send</Button>}>
+      <textarea aria-label="Text" />
+    </Sheet>,
+  );
+  const foot = () => button("Send").element().getBoundingClientRect().bottom;
+  await page.getByLabelText("Text").click();
+  showHeight(fullHeight - 250);
+  await expect.poll(foot).toBeLessThan(fullHeight - 250);
+  showHeight(fullHeight);
+  await expect.poll(foot).toBeGreaterThan(fullHeight - 250);
+  Reflect.deleteProperty(view, "height");
+});
+
 test("a dialog keeps the focus inside and answers who asked", async () => {
   await app(<Button>Behind</Button>);
   const answers = [];
