@@ -321,8 +321,7 @@ test("on a full phone the app goes on, and what it writes still arrives", async 
   const path = counter(guest.uid);
   const shown = seen(tab, path);
   const { kept, delivered } = tab.write({ do: "merge", path, data: { timesCorrect: 1 } });
-  await expect(kept).rejects.toThrow("full");
-  await delivered;
+  await Promise.all([kept, delivered]);
   await eventually(() => expect(shown).toMatchObject({ data: { timesCorrect: 1 }, fromServer: true }));
   await tab.close();
   expect(phone.reported.join()).toContain("outbox: QuotaExceededError");

@@ -4,7 +4,7 @@ import type { CloudError } from "../../cloud/errors.ts";
 
 /** An action on its way to the server. It arrives exactly once, after hours or a restart too. */
 export interface Delivery<Answer = void> {
-  /** It lies in the phone's outbox and shows in reads and listeners: it can't be lost any more. */
+  /** It lies in the phone's outbox and can't be lost any more. From a full phone it only goes out. */
   readonly kept: Promise<void>;
   /**
    * The server did it, or refused it (rejects with a CloudError): never a guess, however long that takes.

@@ -245,8 +245,9 @@ export class CloudClient implements Cloud {
     });
     const writes = isFunctionCall(action) ? [] : action;
     this.#copy.addUnsent(writes);
-    const kept = this.#outbox.add(parcel);
-    kept.catch((error: unknown) => this.#surroundings.reportError("outbox", error));
+    const kept = this.#outbox
+      .add(parcel)
+      .catch((error: unknown) => this.#surroundings.reportError("outbox", error));
     this.#count();
     this.#followings.show(writes.map(({ path }) => path));
     // Only a new greeting tells whether the server has it.

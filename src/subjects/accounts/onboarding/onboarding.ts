@@ -210,8 +210,7 @@ export class Onboarding {
       // Newcomers find their way with them; who knows the app can switch them off.
       showScreenGuides: true,
     });
-    // A full phone asks again, but lets them in.
-    await delivery?.kept.catch(() => {});
+    await delivery?.kept;
   }
 
   /** Anyone who closed the app in the middle of the questions goes on with the first one without an answer. */

@@ -53,6 +53,14 @@ test("what was typed outlives the app and a refusal; a second try makes no secon
   expect(later.hasContent).toBe(false);
 });
 
+test("a full phone keeps nobody from saving an article", async () => {
+  const { learner, area } = aLearner({ answers: { createArticle: () => 28 } });
+  vi.spyOn(area("drafts"), "put").mockRejectedValue(new Error("full"));
+  const article = new NewArticle(learner, 0);
+  article.change(TYPED);
+  expect(await article.save()).toMatchObject({ tokens: 28 });
+});
+
 test("an answer that never came: another text is another article, and one that was saved doesn't return", async () => {
   const ids: string[] = [];
   const { learner, cloud } = aLearner({

@@ -115,7 +115,8 @@ export class NewArticle implements LearnerStore {
     const longEnough = pause(this.#shownFor);
     try {
       const typed = this.draft.text.trim();
-      await this.flush();
+      // A full phone sends it all the same.
+      await this.flush().catch(() => {});
       const tokens = await untilAnswered(
         cloud.act("createArticle", { id, title, text: typed, category, date, isDialogue }),
       );

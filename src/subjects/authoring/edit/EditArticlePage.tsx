@@ -121,7 +121,7 @@ const Editor = observer(function Editor({
     try {
       const left = await editor.save();
       if (left === null) return showFault();
-      await open.forget(editor);
+      void open.forget(editor);
       onceInView(() => goOnWith(editor.text.textId, parameters));
       if (isUsed && left !== undefined) tellTokens(learner, left);
     } catch (error) {

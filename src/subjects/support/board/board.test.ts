@@ -102,7 +102,7 @@ test("support sees the latest word of an author first, learners the latest answe
 
 test("what is typed while a message is on its way is the next one; a refused one stands before it again", async () => {
   fillJourneys({ tell: () => {} } as Partial<Journeys> as Journeys);
-  const { learner, cloud, threads, stored } = await aBoard({
+  const { learner, cloud, threads, stored, area } = await aBoard({
     "feedback/f": { userId: "ada", tabState: "active" },
   });
   const composer = new Composer(learner, threads.find("f")!);
@@ -116,6 +116,9 @@ test("what is typed while a message is on its way is the next one; a refused one
   };
   expect(await sendAndGoOn("Hello", "And")).toBe("And");
   expect(stored().messages).toMatchObject([{ text: "Hello" }]);
+  // On a full phone as well.
+  vi.spyOn(area("drafts"), "delete").mockRejectedValueOnce(new Error("full"));
+  expect(await sendAndGoOn("Hello again", "And")).toBe("And");
   cloud.refusal = new CloudError("permission-denied");
   expect(await sendAndGoOn("One", "Two")).toBe("One\nTwo");
 });

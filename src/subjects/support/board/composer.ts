@@ -87,7 +87,8 @@ export class Composer {
       const { kept, delivered } = this.#learner.use(board).say(thread, message.text, path);
       await kept;
       message.safe();
-      if (!this.#file) await this.#keep(null);
+      // On a full phone the picture may stay.
+      if (!this.#file) await this.#keep(null).catch(() => {});
       delivered.catch(() => {
         message.putBack();
         journeys().tell("Your message could not be sent. Please try again.");

@@ -112,6 +112,20 @@ test("what is written stays with its screen until the server has it", async () =
   expect([form.progress, form.draft.text, told.length]).toEqual(["waiting", "Steep", 1]);
 });
 
+test("from a full phone a report goes out, and nobody is asked to send it again", async () => {
+  const { form, area, reports } = aForm();
+  vi.spyOn(area("drafts"), "delete").mockRejectedValue(new Error("full"));
+  await form.open(PATH);
+  form.change({ text: "Steep", withPicture: false });
+  void form.send();
+  await time();
+  expect([reports().length, form.request, told]).toEqual([
+    1,
+    undefined,
+    ["Your feedback was sent. Thank you!"],
+  ]);
+});
+
 test("in a tunnel nobody is held up, and a late refusal brings the text back", async () => {
   const { form, cloud } = aForm();
   let refuse: (error: Error) => void = () => {};

@@ -117,7 +117,8 @@ export class FeedbackForm implements LearnerStore {
     try {
       await kept;
       if (draft.withPicture) void this.#sendPicture(id, this.#taking);
-      await this.#keep(request, undefined);
+      // On a full phone the draft may stay.
+      await this.#keep(request, undefined).catch(() => {});
       const hasArrived = await within(
         delivered.then(() => true),
         phoneIsOffline() ? 0 : PATIENCE,
