@@ -20,6 +20,8 @@ export interface TextIndex {
   readonly meaningsByWord: ReadonlyMap<string, readonly WordMeaning[]>;
   /** How each word is read in this text, where it comes first and is no name. */
   readonly readings: ReadonlyMap<string, string>;
+  /** Words that its author writes in another way than the app. */
+  readonly ownForms?: LearningText["ownForms"];
 }
 
 /** The pieces of a line without its punctuation. */
@@ -72,6 +74,7 @@ export function indexText(text: LearningText): TextIndex {
     openQuestionsByWord,
     meaningsByWord,
     readings,
+    ownForms: text.ownForms,
   };
 }
 

@@ -2,12 +2,14 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState, type ComponentProps } from "react";
 import {
   Button,
+  ChineseWritingContext,
   Empty,
   Page as Frame,
   ProgressHead,
   showTop,
   Spinner,
   TakesLong,
+  useAuthorsWriting,
   Waiting,
 } from "../../../controls/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
@@ -134,6 +136,8 @@ interface SessionProps extends PageProps {
 
 const Session = observer(function Session({ training, parameters }: SessionProps) {
   const { exercise, session, share, words, practised, completesText, brokenOff, list } = training;
+  // A sentence looks as it does in its text.
+  const writing = useAuthorsWriting(exercise?.sentence && session.material.text?.ownForms);
   useEffect(() => {
     const saveWhenHidden = () => document.visibilityState === "hidden" && training.save();
     document.addEventListener("visibilitychange", saveWhenHidden);
@@ -192,7 +196,9 @@ const Session = observer(function Session({ training, parameters }: SessionProps
     <Frame className={styles.page} landscape="foot">
       <ProgressHead done={share} label="Progress of this training" onClose={leave} />
       <div key={exercise.number} ref={showTop}>
-        <Exercise exercise={exercise} training={training} />
+        <ChineseWritingContext value={writing}>
+          <Exercise exercise={exercise} training={training} />
+        </ChineseWritingContext>
       </div>
     </Frame>
   );
