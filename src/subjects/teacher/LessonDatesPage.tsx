@@ -31,6 +31,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { useOnceInView } from "../../journeys/useOnceInView.ts";
+import { ForTeachers } from "./ForTeachers.tsx";
 import { NO_SUCH_CLASS } from "./house.ts";
 import { StateChip } from "./Outcomes.tsx";
 import type { Classroom } from "./classroom.ts";
@@ -60,21 +61,28 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
   const title = article?.titleWords ?? before?.titleWords;
   const isKnown = classroom.all && title !== undefined && article?.state !== "inProgress";
   return (
-    <Frame title="Lesson configuration" landscape="foot" onBack={() => journeys().goBack()} backIcon="close">
-      {classes.all?.has(id) === false ? (
-        <Empty {...NO_SUCH_CLASS} />
-      ) : isKnown ? (
-        <DatesForm
-          classroom={classroom}
-          textId={textId}
-          title={title}
-          lesson={before}
-          isPicked={from === "list"}
-        />
-      ) : (
-        <Preparing textId={textId} />
-      )}
-    </Frame>
+    <ForTeachers>
+      <Frame
+        title="Lesson configuration"
+        landscape="foot"
+        onBack={() => journeys().goBack()}
+        backIcon="close"
+      >
+        {classes.all?.has(id) === false ? (
+          <Empty {...NO_SUCH_CLASS} />
+        ) : isKnown ? (
+          <DatesForm
+            classroom={classroom}
+            textId={textId}
+            title={title}
+            lesson={before}
+            isPicked={from === "list"}
+          />
+        ) : (
+          <Preparing textId={textId} />
+        )}
+      </Frame>
+    </ForTeachers>
   );
 });
 

@@ -16,6 +16,7 @@ import { useLearner } from "../../learner/learner.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
+import { ForTeachers } from "./ForTeachers.tsx";
 import { Hint } from "./Hint.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
@@ -26,10 +27,14 @@ export function Page({ parameters: { class: id = "" } }: PageProps) {
   const [isPicking, setPicking] = useState(false);
   const leaveList = () => setPicking(false);
   useBackStep(isPicking, leaveList);
-  return isPicking ? (
-    <ArticlePickList id={id} onBack={leaveList} />
-  ) : (
-    <SourceChoice id={id} onPick={() => setPicking(true)} />
+  return (
+    <ForTeachers>
+      {isPicking ? (
+        <ArticlePickList id={id} onBack={leaveList} />
+      ) : (
+        <SourceChoice id={id} onPick={() => setPicking(true)} />
+      )}
+    </ForTeachers>
   );
 }
 

@@ -1,33 +1,21 @@
 import { observer } from "mobx-react-lite";
-import { Activity, type ReactNode } from "react";
-import { Button, Empty, Page as Frame, Screen } from "../../controls/index.ts";
+import { Activity } from "react";
+import { Button, Page as Frame, Screen } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassHome } from "./ClassHome.tsx";
 import { ClassSelection } from "./ClassSelection.tsx";
+import { ForTeachers, Notice } from "./ForTeachers.tsx";
 import { NO_SUCH_CLASS, turnTo } from "./house.ts";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 
 /** The teachers' house. Its address says which class, which page of it, and what is chosen there. */
-export const Page = observer(function TeacherPage({ parameters }: PageProps) {
+export function Page({ parameters }: PageProps) {
   const { class: id } = parameters;
-  if (!["teacher", "admin"].includes(useLearner().account.role)) {
-    return (
-      <Notice
-        title="Classes are for teachers"
-        text="Ask us if you teach Chinese and want a class of your own."
-      >
-        <Button onClick={() => journeys().openPage("chat")}>Ask us</Button>
-        <Button kind="quiet" onClick={() => journeys().requestTab("lessons")}>
-          To the lessons
-        </Button>
-      </Notice>
-    );
-  }
   return (
-    <>
+    <ForTeachers>
       {/* Whoever comes back from a class finds the list as it was left. */}
       <Activity mode={id === undefined ? "visible" : "hidden"}>
         <Screen>
@@ -35,9 +23,9 @@ export const Page = observer(function TeacherPage({ parameters }: PageProps) {
         </Screen>
       </Activity>
       {id !== undefined && <OneClass key={id} id={id} parameters={parameters} />}
-    </>
+    </ForTeachers>
   );
-});
+}
 
 const OneClass = observer(function OneClass({ id, parameters }: PageProps & { id: string }) {
   const classes = useLearner().use(teacherClasses);
@@ -57,11 +45,3 @@ const OneClass = observer(function OneClass({ id, parameters }: PageProps & { id
   }
   return <ClassHome id={id} teacherClass={teacherClass} parameters={parameters} />;
 });
-
-const Notice = ({ title, text, children }: { title: string; text: string; children?: ReactNode }) => (
-  <Frame onBack={() => journeys().goBack()} landscape="foot">
-    <Empty alone title={title} text={text}>
-      {children}
-    </Empty>
-  </Frame>
-);
