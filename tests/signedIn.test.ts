@@ -1,5 +1,5 @@
 import "fake-indexeddb/auto";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { AccountError, type Account, type AccountErrorCode } from "../src/cloud/account.ts";
 import { SignedIn, type Device } from "../src/learner/signedIn.ts";
 import { phoneInPage } from "../src/storage/phone.ts";
@@ -69,6 +69,19 @@ test("the app opens in a tunnel for the person who used it last, and for nobody 
   expect([again.settings.hskLevel, again.settings.knowledge]).toEqual([4, "known"]);
   await again.close();
   expect(phone.reported).toEqual([]);
+});
+
+test("who signs in on a full phone learns all the same", async () => {
+  const full = vi.spyOn(IDBObjectStore.prototype, "put").mockImplementation(() => {
+    throw new DOMException("The disk is full", "QuotaExceededError");
+  });
+  const phone = aPhone();
+  const learner = await phone.aPage().openLearner(await signUp(phone, "ivy@example.org"));
+  await learner.ready;
+  await learner.settings.change({ hsk: 4 })!.delivered;
+  expect(learner.settings.hskLevel).toBe(4);
+  await learner.close();
+  full.mockRestore();
 });
 
 test("a second tab starts no guest over the one who learns here, but does after that one has left", async () => {

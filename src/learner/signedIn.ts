@@ -102,7 +102,11 @@ export class SignedIn {
     const { reportError, logBreadcrumb, askWhoIsHere } = this.#needs;
     const phone = await this.#openPhone();
     const isArriving = !(await phone.hasKey(uid));
-    if (isArriving) await phone.keepKey(uid, await this.#fetchKey(uid));
+    if (isArriving) {
+      const key = await this.#fetchKey(uid);
+      // A full phone asks for it again at the next start.
+      await phone.keepKey(uid, key).catch((error: unknown) => reportError("phone key", error));
+    }
     const cloud = await CloudClient.open({
       uid,
       documents: phone.area(uid, "documents"),

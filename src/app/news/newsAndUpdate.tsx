@@ -30,7 +30,7 @@ export async function newsToTell(learner: Learner) {
 export async function updateToOffer(learner: Learner) {
   const update = learner.use(appUpdate);
   const needed = update.offer === "needed";
-  if (!update.offer || ((await update.wasOfferedToday()) && !needed)) return undefined;
+  if (!update.offer || (!needed && (await update.wasOfferedToday()))) return undefined;
   const { UpdateSheet } = await import("./UpdateSheet.tsx");
   return () =>
     learner
