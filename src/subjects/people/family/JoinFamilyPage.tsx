@@ -65,7 +65,7 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
       {knowledge === "unreachable" && <NoConnection onRetry={askAgain} />}
       {invitingFamily === null && <Empty title="No invitation" text={REFUSALS.closed} />}
       {invitingFamily && (
-        <div className={styles.page}>
+        <div className={styles.part}>
           <Bear pose="waving" />
           <h2 className={styles.question}>Join this family?</h2>
           <PersonRow uid={invitingFamily.administrator} />
