@@ -8,7 +8,7 @@ import { useLearner } from "../../learner/learner.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ClassOverview } from "./ClassOverview.tsx";
 import { ClassSettings } from "./ClassSettings.tsx";
-import { classPageIn, filtersIn, turnTo, type ClassPage } from "./house.ts";
+import { classPageIn, lessonFilterIn, turnTo, type ClassPage } from "./house.ts";
 import { LessonPanel } from "./LessonPanel.tsx";
 import { LessonsList } from "./LessonsList.tsx";
 import { StudentPanel } from "./StudentPanel.tsx";
@@ -34,8 +34,9 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   const page = classPageIn(parameters);
   const isWide = useWide();
   const [inviting, setInviting] = useState(false);
-  const { span, state } = filtersIn(parameters);
-  const setSpan = (chosenSpan: TimeFilter) => turnTo({ ...parameters, span: chosenSpan });
+  const state = lessonFilterIn(parameters);
+  // For all students: on a phone each is a page of its own.
+  const [span, setSpan] = useState<TimeFilter>("currentWeek");
   const { students } = teacherClass;
   const chosen = parameters.student ?? parameters.lesson;
   const round = useRound();

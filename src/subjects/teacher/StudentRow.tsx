@@ -38,11 +38,7 @@ export const StudentRow = observer(function StudentRow({
   );
 
   const choose = () =>
-    chooseRow(
-      { class: classroom.id, page: "students", span },
-      { student: student.userId },
-      { isWide, isChosen },
-    );
+    chooseRow({ class: classroom.id, page: "students" }, { student: student.userId }, { isWide, isChosen });
   const remove = async () => {
     const isSure = await confirmRemoval(
       `Are you sure you want to remove ${name} from the class?`,

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import { TIME_FILTERS } from "../../rules/records/codes.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Parameters } from "../../journeys/pages.ts";
 import { LESSON_FILTERS } from "./classroom.ts";
@@ -17,11 +16,8 @@ export const ALL_CLASS_PAGES = Object.keys(CLASS_PAGES) as ClassPage[];
 export const classPageIn = ({ page = "" }: Parameters): ClassPage =>
   Object.hasOwn(CLASS_PAGES, page) ? (page as ClassPage) : "overview";
 
-/** How the lists are filtered. It stands in the address too: a page that is opened anew shows what it always begins with. */
-export const filtersIn = ({ span, state }: Parameters) => ({
-  span: TIME_FILTERS.find((one) => one === span) ?? "currentWeek",
-  state: LESSON_FILTERS.find((one) => one === state) ?? "all",
-});
+/** Which lessons are listed. It stands in the address too: a page that is opened anew shows what it always begins with. */
+export const lessonFilterIn = ({ state }: Parameters) => LESSON_FILTERS.find((one) => one === state) ?? "all";
 
 export const NO_SUCH_CLASS = { title: "There is no such class", text: "It may have been deleted." };
 
