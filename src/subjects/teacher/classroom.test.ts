@@ -64,6 +64,13 @@ test("without a connection a class shows as it was last seen, and a refused chan
   await vi.waitFor(() => expect(again.students).toMatchObject([{ name: "Tom" }, { name: "Mila" }]));
 });
 
+test("a class that the server has deleted is gone, also where the disk is full", async () => {
+  const { cloud, area, classroom } = aClass();
+  cloud.answers.deleteClass = () => null;
+  vi.spyOn(area("classes"), "delete").mockRejectedValue(new Error("full"));
+  await expect(classroom.delete()).resolves.toBeUndefined();
+});
+
 test("no answer is not an empty class", async () => {
   const { learner } = aLearner();
   const classroom = learner.use(teacherClasses).of("c1");

@@ -90,7 +90,7 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
 
   async delete() {
     await untilAnswered(this.surroundings.cloud.act("deleteClass", { classId: this.id }));
-    await this.surroundings.area("classes").delete([this.id]);
+    await this.surroundings.area("classes").delete([this.id]).catch(this.#report);
   }
 
   /** Names stand as soon as they are known; then all are asked for at once, and a failure costs only its own. */
