@@ -9,6 +9,7 @@ import {
   lessonText,
   privateText,
 } from "../../rules/texts/texts.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import type { PersonOf } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
 import { Rights } from "../rights/rights.ts";
@@ -72,7 +73,7 @@ export function whatToSay({ documents, dictionary, personOf, reportError }: Sayi
     const [, whole] = ARTICLE_FILE.exec(path) ?? [];
     const [, lineId, id = whole] = LINE_FILE.exec(path) ?? [];
     if (!id) return undefined;
-    const isLesson = /^\d+$/.test(id);
+    const isLesson = typeOfTextId(id) === "lesson";
     const text = isLesson ? lesson(id) : article(id, request);
     const lines = text?.sentences.filter((line) => whole !== undefined || line.id === lineId) ?? [];
     return { lines: lines.map((line) => spoken(line, text!)), isKept: isLesson };

@@ -88,8 +88,8 @@ export class Notices {
   }
 
   /**
-   * Without waiting for a push service, and by all means: it is saved together with what else is written in this turn,
-   * and told as soon as that works.
+   * Without waiting for a push service: it is saved together with what else is written in this turn, and told as soon
+   * as that works.
    */
   notifySoon(uid: string, notice: Omit<Notice, "campaign">, ways: Ways) {
     const { documents, now, reportError } = this.#needs;
