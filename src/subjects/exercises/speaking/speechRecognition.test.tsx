@@ -103,6 +103,16 @@ test("without a connection only the device itself can judge", async () => {
   here.close();
 });
 
+test("a phone that can't tell what it knew keeps nobody from practising", async () => {
+  allow();
+  const { learner, area } = aLearner();
+  vi.spyOn(area("local"), "get").mockRejectedValue(new Error("closed"));
+  const speech = new Speech(learner.surroundings, failing("network"));
+  await speech.ready;
+  expect(speech.state).toBe("ready");
+  speech.close();
+});
+
 test("the pause from speaking outlives a reload", async () => {
   allow();
   const { surroundings } = aLearner().learner;

@@ -95,7 +95,10 @@ export class Speech implements LearnerStore {
       () => undefined,
     );
     const [stored, local, microphone] = await Promise.all([
-      this.#surroundings.area("local").get(LOCAL_KEYS.speech),
+      this.#surroundings
+        .area("local")
+        .get(LOCAL_KEYS.speech)
+        .catch(() => undefined),
       available && within(available, PATIENCE),
       navigator.permissions.query({ name: "microphone" }).catch(() => undefined),
     ]);
