@@ -48,6 +48,8 @@ async function renew(source: FileSource, cache: Cache, kept: Request, renewed: (
     if (new URL(kept.url).pathname === current.file) return;
     const file = await download(source, cache, current);
     await cache.delete(kept);
+    // There may have been no room for both.
+    if (!(await cache.match(current.file))) await keep(cache, current.file, file);
     renewed(file);
   } catch {
     // No connection: the version that is here serves until the next start.
@@ -72,9 +74,12 @@ async function download(source: FileSource, cache: Cache | undefined, { file: na
     },
   });
   const file = await bytesOf(new Response(answer.body?.pipeThrough(counted)));
-  // What is kept is unpacked: without a header that says otherwise. A full phone only loads it again next time.
-  await cache?.put(name, new Response(file)).catch(() => {});
+  if (cache) await keep(cache, name, file);
   return file;
 }
+
+/** Unpacked: without a header that says otherwise. A full phone only loads it again next time. */
+const keep = (cache: Cache, name: string, file: Uint8Array<ArrayBuffer>) =>
+  cache.put(name, new Response(file)).catch(() => {});
 
 const bytesOf = async (response: Response) => new Uint8Array(await response.arrayBuffer());
