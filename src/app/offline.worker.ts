@@ -77,7 +77,8 @@ async function font(request: Request) {
   const kept = await cache.match(request);
   if (kept) return kept;
   const response = await fetch(request);
-  if (response.ok) await cache.put(request, response.clone());
+  // A full phone only fetches it again.
+  if (response.ok) await cache.put(request, response.clone()).catch(() => {});
   return response;
 }
 
