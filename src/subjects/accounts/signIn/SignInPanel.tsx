@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, type ReactNode } from "react";
 import { Button, Card, Field, ProgressButton } from "../../../controls/index.ts";
-import { callAccount, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../../cloud/account.ts";
-import { useAnswer } from "../../../learner/useAnswer.ts";
+import { LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../../cloud/account.ts";
+import { askForProviders, providersHere } from "./providersHere.ts";
 import { PROVIDER_NAMES, type SignInForm } from "./signInForm.ts";
 import styles from "./SignInPanel.module.css";
 
@@ -45,15 +45,14 @@ function goOnToEmptyField(form: HTMLFormElement) {
   return true;
 }
 
-const providersHere = () => callAccount("providers", null);
-
 /** Sign-in and sign-up: on a page of its own, as a step of the first questions, and in the question to guests. */
 export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps) {
   const { form, onSwitch, onSkip, footnote, returnTo, children } = props;
   const { mode, progress, busy, canLeave, message } = form;
-  const providers = useAnswer(providersHere).value ?? [];
+  const providers = providersHere();
   const texts = TEXTS[mode];
   const isDone = progress === "completed";
+  useEffect(askForProviders, []);
   useEffect(() => form.giveUp, [form]);
   return (
     <div className={styles.panel}>

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import {
   Bear,
   Button,
@@ -9,12 +9,14 @@ import {
 } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { signUpErrorMessage } from "../signIn/authMessages.ts";
+import { askForProviders } from "../signIn/providersHere.ts";
 import styles from "./WelcomePage.module.css";
 
 /** The first screen of somebody who is not signed in: one tap makes a guest account. */
 export function Page() {
   const [progress, setProgress] = useState<SaveProgress>("waiting");
   const [failure, setFailure] = useState("");
+  useEffect(askForProviders, []);
 
   async function startAsGuest() {
     setProgress("thinking");
