@@ -52,4 +52,6 @@ test("a word is asked as the text reads it, also where no translation tells what
     "holiday",
     "fake",
   ]);
+  const inside = aWord("里面", "lǐ miàn", "inside");
+  expect(asRead(indexText(aText([], { ownForms: { 里面: "裏面" } })), inside).traditional).toBe("裏面");
 });

@@ -78,9 +78,12 @@ export function indexText(text: LearningText): TextIndex {
   };
 }
 
-/** A word as this text reads it, best where a translation tells what it means: 假 is a holiday in 请假. */
-export const asRead = ({ meaningsByWord, readings }: TextIndex, word: WordDetails): WordDetails =>
-  readAs(word, meaningsByWord.get(word.word)?.[0]?.pinyin ?? readings.get(word.word) ?? "");
+/** A word as this text reads and writes it, best where a translation tells what it means: 假 is a holiday in 请假. */
+export function asRead({ meaningsByWord, readings, ownForms }: TextIndex, word: WordDetails): WordDetails {
+  const read = readAs(word, meaningsByWord.get(word.word)?.[0]?.pinyin ?? readings.get(word.word) ?? "");
+  const traditional = ownForms?.[word.word];
+  return traditional ? { ...read, traditional } : read;
+}
 
 /** Two lines as one. The second follows in everything that has an order. */
 function joinLines(first: DialogueLine, second: DialogueLine): DialogueLine {
