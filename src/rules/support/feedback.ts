@@ -93,6 +93,7 @@ export const feedbackThread = recordAt(
   "feedback/{id}",
   "FeedbackThread",
   {
+    /** The server says when it came. */
     created: optional("created", moment),
     feedback: field("feedback", textUpTo(LONGEST_REPORT), ""),
     /** The storage path of the picture of the page. */
@@ -128,6 +129,8 @@ export const feedbackThread = recordAt(
 export interface FeedbackThread extends Of<typeof feedbackThread> {
   readonly id: string;
   readonly created: number;
+  /** False while only the author's phone has it. */
+  readonly hasArrived: boolean;
 }
 export type TabState = FeedbackThread["tabState"];
 
@@ -135,6 +138,7 @@ export const threadFrom = (id: string, data: Data, now: number, report?: Report)
   created: now,
   ...feedbackThread.fromCloud(data, report),
   id,
+  hasArrived: data.created !== undefined,
 });
 
 const SETTLED: readonly FeedbackStatus[] = ["fixed", "completed", "closed"];

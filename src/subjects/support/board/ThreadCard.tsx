@@ -27,7 +27,7 @@ interface ThreadCardProps {
 export const ThreadCard = observer(function ThreadCard({ thread, isHead = false }: ThreadCardProps) {
   const learner = useLearner();
   const { isSupport } = learner.use(board);
-  const { status, type, created, feedback, imageUrl } = thread;
+  const { status, type, created, hasArrived, feedback, imageUrl } = thread;
   const isNew = !isHead && !isSupport && hasNews(thread, false);
   const isAsking = isSupport && asksAgain(thread);
   return (
@@ -56,7 +56,9 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
           ) : (
             <span className={styles.status}>
               {statusText(thread, APP_VERSION, learner.use(latestVersion).version)}
-              {status === "newItem" && <span className="dim">· We have it, thank you</span>}
+              {status === "newItem" && (
+                <span className="dim">· {hasArrived ? "We have it, thank you" : "Not sent yet"}</span>
+              )}
             </span>
           )}
           {/* Where there is no room they go to the next line together. */}

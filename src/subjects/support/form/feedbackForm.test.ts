@@ -29,7 +29,7 @@ function aForm(helpers: Partial<FormHelpers> = {}) {
 }
 
 test("a report arrives with its screen and picture, once for two taps", async () => {
-  const { form, reports, cloud } = aForm();
+  const { form, reports } = aForm();
   await form.open(PATH);
   form.change({ text: " " });
   expect(form.canSend).toBe(false);
@@ -45,7 +45,6 @@ test("a report arrives with its screen and picture, once for two taps", async ()
       data: { kf93j: "8031", v5e1n: APP_VERSION },
       userId: "ada",
       tabState: "active",
-      created: cloud.now(),
       imageUrl: "user_feedback/ada/1.jpg",
     },
   ]);

@@ -160,7 +160,6 @@ export class FeedbackForm implements LearnerStore {
         userId: uid,
         tabState: "active",
       }),
-      changes: [feedbackThread.change("created", "now")],
     });
   }
 
