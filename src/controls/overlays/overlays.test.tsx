@@ -150,6 +150,31 @@ test("a sheet closes by back, by Escape and when dragged down, and gives the foc
   }
 });
 
+test("a second tap on the button of a sheet that closes isn't meant for what lies below", async () => {
+  function Saving() {
+    const [open, setOpen] = useState(true);
+    const save = <Button onClick={() => setOpen(false)}>Save</Button>;
+    return (
+      <>
+        <button type="button" style={{ position: "fixed", inset: 0 }}>
+          Below
+        </button>
+        <Sheet open={open} onClose={() => setOpen(false)} title="Word" foot={save}>
+          你好
+        </Sheet>
+      </>
+    );
+  }
+  await app(<Saving />);
+  const { left, top } = button("Save").element().getBoundingClientRect();
+  const tapped = () => document.elementFromPoint(left + 20, top + 20)?.textContent;
+  // In the page: from outside a busy machine would come too late.
+  (button("Save").element() as HTMLElement).click();
+  await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
+  expect(tapped()).not.toBe("Below");
+  await expect.poll(tapped).toBe("Below");
+});
+
 test("a sheet with stops rests where it is let go", async () => {
   await app(<WordSheet stops={[0.5, 1]} />);
   await button("Open").click();
