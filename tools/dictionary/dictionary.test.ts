@@ -79,6 +79,7 @@ describe("searching", () => {
     ["part time", "兼职"],
     ["good-bye", "再见"],
     ["一不做二不休", "一不做，二不休"],
+    ["哈利波特", "哈利·波特"],
   ])("%s finds %s", (text, word) => {
     expect(found(text).slice(0, 3)).toContain(word);
   });
@@ -252,6 +253,15 @@ describe("traditional texts", () => {
   ])("find %s as %s, which means “%s”", (typed, form, meaning) => {
     const entry = search.search(typed, false).find(({ traditional }) => traditional === form);
     expect(entry?.formSenses?.[0] ?? entry?.senses[0]).toBe(meaning);
+  });
+
+  it("find 只 as 隻 and, for readers of traditional characters, as “only”", () => {
+    const [found] = search.search("只", false);
+    expect(found).toMatchObject({
+      traditional: "隻",
+      inTraditional: { traditional: "只", senses: ["only; merely; just"] },
+    });
+    expect(search.search("隻", false)[0]).not.toHaveProperty("inTraditional");
   });
 
   it("tell of each form only what it means", () => {

@@ -22,6 +22,8 @@ export interface DictionaryEntry {
   readonly sensitive: readonly string[];
   /** What `traditional` means, where other forms mean other things: 松 is a pine, and 鬆 "loose". */
   readonly formSenses?: readonly string[];
+  /** What the same character is in traditional texts: somebody who types 只 there means "only", and not 隻. */
+  readonly inTraditional?: DictionaryEntry;
 }
 
 /** Finds the same entry again: 发 also as fà, and as 髮. */
@@ -215,9 +217,12 @@ export class Dictionary {
     const told = reading === undefined ? readings : [first];
     const [level, kind] = (["level", "kind"] as const).map((column) => this.cell(column, row));
     const written = first.forms?.find(({ traditional }) => traditional === form) ?? first.forms?.[0];
+    const word = this.cell("word", row);
+    const isAsked = form !== undefined && reading === undefined && form === MOSTLY[word];
+    const usual = isAsked ? readings.findIndex(({ traditional }) => traditional[0] === form) : 0;
     return {
       rank: row,
-      simplified: this.cell("word", row),
+      simplified: word,
       traditional: written?.traditional ?? first.traditional[0]!,
       pinyin: this.marked(first.pinyin),
       ...(level && { hskLevel: Number(level) }),
@@ -226,6 +231,7 @@ export class Dictionary {
       senses: told.flatMap(({ gloss, senses }) => (gloss ? [gloss, ...senses] : senses)),
       sensitive: told.flatMap(({ sensitive }) => sensitive),
       ...(written && { formSenses: written.senses }),
+      ...(usual > 0 && { inTraditional: this.entry(row, { reading: usual }) }),
     };
   }
 

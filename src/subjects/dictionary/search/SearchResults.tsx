@@ -99,7 +99,7 @@ const Introduction = ({ hint }: { hint: string }) => (
 );
 
 const FoundWord = observer(function FoundWord({
-  entry,
+  entry: found,
   recent,
 }: {
   entry: DictionaryEntry;
@@ -107,8 +107,9 @@ const FoundWord = observer(function FoundWord({
 }) {
   const learner = useLearner();
   const search = learner.use(searchStore);
-  const { simplified, traditional, pinyin } = entry;
   const { charSelection } = learner.settings.value;
+  const entry = (charSelection === "traditional" && found.inTraditional) || found;
+  const { simplified, traditional, pinyin } = entry;
   const remembered = learner.use(recentWords);
   const open = () => {
     if (!recent) journeys().logEvent("search", { results: search.matches.length });

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
-import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
+import { type DictionaryEntry, withoutMarks } from "../../../rules/dictionary/index.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
@@ -17,7 +17,8 @@ interface SearchNeeds extends Pick<Surroundings, "ask"> {
 const isBegunBy =
   (text: string) =>
   ({ simplified, traditional }: DictionaryEntry) =>
-    !/\p{Script=Han}/u.test(text) || [simplified, traditional].some((word) => word.startsWith(text.trim()));
+    !/\p{Script=Han}/u.test(text) ||
+    [simplified, traditional].some((word) => withoutMarks(word).startsWith(withoutMarks(text.trim())));
 
 /** What the search shows: words opened lately as long as nothing is typed, then what was found. */
 export class SearchStore implements LearnerStore {
