@@ -33,7 +33,11 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
     <Card className={styles.finale}>
       {finished ? <Bear pose="trophy" height={130} /> : <Ring done={share} icon={topicIcon(text.category)} />}
       <h2 className="title">
-        {!finished ? "You have read it all" : hasNew ? "New words in this text" : "All words practiced"}
+        {!finished
+          ? "You have read it all"
+          : hasNew
+            ? "New words in this text"
+            : "All words for your level practiced"}
       </h2>
       <p className="dim">
         {hasNew

@@ -100,7 +100,7 @@ const TextChip = observer(function TextChip({ textId }: { textId: string }) {
   const completion = useLearner().texts.completionOf(textId);
   if (completion === undefined) return null;
   const isReview = typeOfTextId(textId) === "review";
-  const all = isReview ? "Review complete" : "All words of the text practiced";
+  const all = isReview ? "Review complete" : "All words for your level practiced";
   return (
     <Chip icon={isReview ? "repeat" : "book-open"} kind={completion === 1 ? "gold" : "rest"}>
       {completion === 1
