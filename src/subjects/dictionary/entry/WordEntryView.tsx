@@ -130,10 +130,10 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
   );
 });
 
-/** The tiles of a word share the width of the page; those of long sayings scroll. */
+/** The tiles of a word share the width of the page; those of long ones take several rows. */
 function tileSize(count: number) {
   const width = Math.min(358, document.documentElement.clientWidth - 32);
-  return Math.max(52, Math.min(100, (width - 8 * (count - 1)) / count));
+  return Math.max(52, Math.min(100, Math.floor((width - 8 * (count - 1)) / count)));
 }
 
 /** A tap on empty space of the page closes what lies open on it. */
