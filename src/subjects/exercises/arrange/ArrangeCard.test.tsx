@@ -1,8 +1,9 @@
 import { useState } from "react";
-import { expect, test } from "vitest";
-import { userEvent } from "vitest/browser";
+import { expect, test, vi } from "vitest";
+import { type Locator, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { ChineseWritingContext } from "../../../controls/index.ts";
+import { pause } from "../../../rules/time.ts";
 import { ArrangeCard } from "./ArrangeCard.tsx";
 import { beginArranging } from "./arranging.ts";
 
@@ -21,18 +22,44 @@ test("the words are written as in their text, on the tiles and in the explanatio
   await expect.element(screen.getByText("隻 stands before its word: 隻貓.")).toBeVisible();
 });
 
-test("words are dragged to their place in the answer, and out of it", async () => {
+function Exercise() {
   const line = { tSimplified: ["我", "喝", "茶"], tPinyin: ["wǒ", "hē", "chá"] };
-  function Exercise() {
-    const [arranging, setArranging] = useState(() => beginArranging(line, Math.random));
-    return <ArrangeCard arranging={arranging} onChange={setArranging} />;
-  }
+  const [arranging, setArranging] = useState(() => beginArranging(line, Math.random));
+  return <ArrangeCard arranging={arranging} onChange={setArranging} />;
+}
+
+async function anExercise() {
   const screen = await render(<Exercise />);
   const answer = screen.getByRole("group", { name: "Your answer" });
-  const word = (name: string) => screen.getByRole("button", { name });
+  return { answer, word: (name: string) => screen.getByRole("button", { name }) };
+}
+
+test("words are dragged to their place in the answer, and out of it", async () => {
+  const { answer, word } = await anExercise();
   await word("茶").click();
   await userEvent.dragAndDrop(word("我"), word("茶"), { targetPosition: { x: 5, y: 20 } });
   await expect.element(answer).toHaveTextContent(/^我茶$/);
   await userEvent.dragAndDrop(word("我"), word("喝"));
   await expect.element(answer).toHaveTextContent(/^茶$/);
+});
+
+test("a thumb that touches another word leaves the one that is dragged alone", async () => {
+  vi.spyOn(Element.prototype, "setPointerCapture").mockReturnValue();
+  vi.spyOn(Element.prototype, "hasPointerCapture").mockReturnValue(true);
+  const { answer, word } = await anExercise();
+  const touch = async (name: string, type: string, at: Locator) => {
+    const { x, y } = at.element().getBoundingClientRect();
+    const place = { clientX: x + 20, clientY: y + 20, bubbles: true };
+    word(name)
+      .element()
+      .dispatchEvent(new PointerEvent(`pointer${type}`, place));
+    await pause();
+  };
+  await touch("我", "down", word("我"));
+  await touch("我", "move", answer);
+  await touch("喝", "down", word("喝"));
+  await touch("喝", "up", word("喝"));
+  await touch("我", "up", answer);
+  await expect.element(answer).toHaveTextContent(/^我$/);
+  vi.restoreAllMocks();
 });

@@ -35,27 +35,31 @@ export function useDragging(
     drag,
     moved: (tile: number) =>
       drag?.tile === tile ? { transform: `translate(${drag.x}px, ${drag.y}px)`, zIndex: 2 } : undefined,
-    handlers: (tile: number, tap: () => void) => ({
-      onPointerDown({ clientX: x, clientY: y, currentTarget, pointerId }: PointerEvent) {
-        start.current = { x, y };
-        wasDragged.current = false;
-        currentTarget.setPointerCapture(pointerId);
-      },
-      onPointerMove({ clientX: x, clientY: y, currentTarget, pointerId }: PointerEvent) {
-        if (!currentTarget.hasPointerCapture(pointerId)) return;
-        const [dx, dy] = [x - start.current.x, y - start.current.y];
-        if (!drag && Math.hypot(dx, dy) < DRAG_FROM) return;
-        wasDragged.current = true;
-        setDrag({ tile, x: dx, y: dy, at: placeAt(line.current!, x, y) });
-      },
-      onPointerUp() {
-        if (!drag) return;
-        setDrag(null);
-        drop(tile, drag.at);
-      },
-      onPointerCancel: () => setDrag(null),
-      // With a mouse a drag ends in a click as well, when the word lies there already; keyboards only click.
-      onClick: ({ detail }: MouseEvent) => (detail > 0 && wasDragged.current) || tap(),
-    }),
+    handlers(tile: number, tap: () => void) {
+      // While a word is dragged, a thumb on another one does nothing.
+      if (drag && drag.tile !== tile) return {};
+      return {
+        onPointerDown({ clientX: x, clientY: y, currentTarget, pointerId }: PointerEvent) {
+          start.current = { x, y };
+          wasDragged.current = false;
+          currentTarget.setPointerCapture(pointerId);
+        },
+        onPointerMove({ clientX: x, clientY: y, currentTarget, pointerId }: PointerEvent) {
+          if (!currentTarget.hasPointerCapture(pointerId)) return;
+          const [dx, dy] = [x - start.current.x, y - start.current.y];
+          if (!drag && Math.hypot(dx, dy) < DRAG_FROM) return;
+          wasDragged.current = true;
+          setDrag({ tile, x: dx, y: dy, at: placeAt(line.current!, x, y) });
+        },
+        onPointerUp() {
+          if (!drag) return;
+          setDrag(null);
+          drop(tile, drag.at);
+        },
+        onPointerCancel: () => setDrag(null),
+        // With a mouse a drag ends in a click as well, when the word lies there already; keyboards only click.
+        onClick: ({ detail }: MouseEvent) => (detail > 0 && wasDragged.current) || tap(),
+      };
+    },
   };
 }
