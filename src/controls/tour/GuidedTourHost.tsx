@@ -86,7 +86,7 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
           finalFocus={() => pressed.current ?? focusBefore()}
         >
           <Dialog.Title>{target.title}</Dialog.Title>
-          <Dialog.Description>{target.text}</Dialog.Description>
+          <Dialog.Description key={step}>{target.text}</Dialog.Description>
           <div className="line">
             <span className="small dim grow">{targets.length > 1 && `${step + 1} / ${targets.length}`}</span>
             {!last && (
