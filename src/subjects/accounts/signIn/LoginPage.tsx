@@ -8,7 +8,7 @@ import styles from "./LoginPage.module.css";
 
 /** For people who have an account already. */
 export function Page() {
-  const [form] = useState(() => new SignInForm("signIn", { onDone: () => void journeys().startSession() }));
+  const [form] = useState(() => new SignInForm("signIn", { onDone: () => journeys().startSession() }));
   const signUp = useOtherWay(form, "signUp");
   return (
     <Frame

@@ -1,6 +1,13 @@
 import { expect, test, vi } from "vitest";
 import { AccountError, type Account, type AccountErrorCode } from "../../../cloud/account.ts";
-import { SignInForm, type SignInMode, type SignInNeeds, type SignInSteps } from "./signInForm.ts";
+import { fillJourneys } from "../../../journeys/journeys.ts";
+import {
+  ACCOUNT_STAYS,
+  SignInForm,
+  type SignInMode,
+  type SignInNeeds,
+  type SignInSteps,
+} from "./signInForm.ts";
 
 function aForm(
   mode: SignInMode,
@@ -98,4 +105,13 @@ test("a guest who signs up says who they are; a page that asks for a name insist
   form.changeName("Mei");
   await form.submit();
   expect(calls).toEqual([["signUp", { email: "Mei@example.org", password: " pass word ", guest: "g1" }]]);
+});
+
+test("whoever takes back a deletion reads so once the app is open", async () => {
+  const seen: string[] = [];
+  fillJourneys({ tell: (sentence: string) => seen.push(sentence) } as never);
+  const kept = { uid: "mei", deletedAt: 1 } as Account;
+  const { form } = aForm("signIn", () => kept, { onDone: async () => void seen.push("open") });
+  await form.submit();
+  expect(seen).toEqual(["open", ACCOUNT_STAYS]);
 });

@@ -235,10 +235,11 @@ export class SignInForm {
       this.message = { text, kind: "success" };
       this.state = "done";
     });
-    if (account.deletedAt) journeys().tell(ACCOUNT_STAYS);
     this.#needs.logEvent(this.mode === "signIn" ? "login" : "sign_up", { method: "email" });
     await Promise.all([this.#steps.onSignedIn?.(account), this.#needs.pause(SHOW_SUCCESS)]);
     await this.#steps.onDone(account);
+    // What is told before goes with the page.
+    if (account.deletedAt) journeys().tell(ACCOUNT_STAYS);
   }
 
   #signInFault() {
