@@ -4,6 +4,7 @@ import type { ReactNode } from "react";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
+import { useSecondTap } from "./secondTap.ts";
 
 interface DialogProps {
   open: boolean;
@@ -43,11 +44,12 @@ export function Dialog({
 }: DialogProps) {
   const here = useLevel();
   useBackStep(open, onClose);
+  const isSecondTap = useSecondTap(open);
   return (
     <Base.Root
       open={open}
       disablePointerDismissal={!dismissible}
-      onOpenChange={(next) => next || onClose()}
+      onOpenChange={(next, details) => next || (isSecondTap(details) ? details.cancel() : onClose())}
       onOpenChangeComplete={(next) => next || onClosed?.()}
     >
       <Base.Portal>

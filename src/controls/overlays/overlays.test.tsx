@@ -57,6 +57,15 @@ const dragDown = (sheet: Locator) =>
     steps: 12,
   });
 
+test("who taps twice out of habit opens a sheet, and doesn't close it again", async () => {
+  await app(<WordSheet />);
+  await userEvent.dblClick(button("Open"));
+  await expect.element(dialog("Word")).toBeVisible();
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  await userEvent.click(document.documentElement, { position: { x: 5, y: 5 } });
+  await expect.element(dialog("Word")).not.toBeInTheDocument();
+});
+
 test("a notice leaves the latest answer of a chat in view, and goes with its button", async () => {
   const bar = { kind: "message", value: "", onChange: () => {}, idleHint: "Say", activeHint: "Say" } as const;
   await app(<InputBar {...bar} inFlow />);
