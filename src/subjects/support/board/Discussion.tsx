@@ -4,7 +4,6 @@ import { momentText } from "../../../rules/calendar.ts";
 import { type FeedbackMessage, type FeedbackThread, LONGEST_REPLY } from "../../../rules/support/feedback.ts";
 import {
   DialoguePlaceholder,
-  Dock,
   Empty,
   HanRunText,
   InputBar,
@@ -14,6 +13,8 @@ import {
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import pageStyles from "../chat/ChatPage.module.css";
+import talkStyles from "../chat/Conversation.module.css";
 import { MessageBubble } from "../MessageBubble.tsx";
 import { LatestAnswer } from "../LatestAnswer.tsx";
 import { useLooking } from "../useLooking.ts";
@@ -48,23 +49,28 @@ const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: Fe
   const { messages, status } = thread;
   const { uid } = useLearner();
   const latest = messages.findLastIndex(({ userId }) => userId !== uid);
-  const end = useRef<HTMLDivElement>(null);
+  const frame = useRef<HTMLDivElement>(null);
   useLooking(() => threads.look(thread));
   useEffect(() => {
-    end.current?.scrollIntoView({ block: "end", behavior: "smooth" });
+    // The frame begins at its foot.
+    frame.current?.scrollTo({ top: 0, behavior: "smooth" });
   }, [messages.length, status]);
   return (
-    <Page onBack={back} landscape="foot" dock={<MessageBar key={thread.id} thread={thread} />}>
-      <ThreadCard thread={thread} isHead />
-      <h2 className={styles.title}>
-        {messages.length > 0 ? "Feedback discussion" : "Send message to start conversation"}
-      </h2>
-      {messages.map((message, place) => (
-        <Message key={place} thread={thread} message={message} />
-      ))}
-      <LatestAnswer id={latest} text={messages[latest]?.text} />
-      <Ending thread={thread} />
-      <div ref={end} className={styles.end} />
+    <Page onBack={back} landscape="foot" className={pageStyles.page}>
+      <div ref={frame} className={talkStyles.frame}>
+        <div className={talkStyles.messages}>
+          <ThreadCard thread={thread} isHead />
+          <h2 className={styles.title}>
+            {messages.length > 0 ? "Feedback discussion" : "Send message to start conversation"}
+          </h2>
+          {messages.map((message, place) => (
+            <Message key={place} thread={thread} message={message} />
+          ))}
+          <LatestAnswer id={latest} text={messages[latest]?.text} />
+          <Ending thread={thread} />
+        </div>
+      </div>
+      <MessageBar key={thread.id} thread={thread} />
     </Page>
   );
 });
@@ -114,7 +120,7 @@ const MessageBar = observer(function MessageBar({ thread }: { thread: FeedbackTh
   const { text, picture, busy } = composer;
   const file = useRef<HTMLInputElement>(null);
   return (
-    <Dock>
+    <>
       {picture && (
         <button
           type="button"
@@ -159,6 +165,6 @@ const MessageBar = observer(function MessageBar({ thread }: { thread: FeedbackTh
           </>
         }
       />
-    </Dock>
+    </>
   );
 });
