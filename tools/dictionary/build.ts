@@ -97,7 +97,7 @@ const merged = new Map(
   [...entries].map(([word, same]) => [word, mergeEntries(word, same, glosses.get(word), knowledge)]),
 );
 const rows = [...merged.values()]
-  .map((row) => (glosses.has(row.word) ? row : withMeaning(row, merged)))
+  .map((row) => (glosses.has(row.word) ? row : withMeaning(row, merged, glosses)))
   .map((row) => ({ row, weight: weight(row) }))
   .sort((a, b) => b.weight - a.weight || (a.row.word < b.row.word ? -1 : 1))
   .map(({ row }) => row);

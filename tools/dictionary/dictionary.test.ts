@@ -36,6 +36,8 @@ describe("the built dictionary", () => {
     });
     expect(dictionary.entryOf("长")?.pinyin).toBe("cháng");
     expect(dictionary.entryOf("王")?.pinyin).toBe("wáng");
+    // Another way to write 唯一.
+    expect(dictionary.entryOf("惟一")?.senses[0]).toBe("only; sole");
     expect(dictionary.entryOf("不存在的词")).toBeUndefined();
     for (const typed of ["髮", "松", "鬆", "zhang3", "dei3", "pine"]) {
       for (const entry of search.search(typed, false).slice(0, 5))

@@ -162,12 +162,20 @@ export function mergeEntries(
   };
 }
 
-const REFERENCE = /^see (?:[^|[]+\|)?([^|[]+)\[/;
-/** "see 西安市" explains 西安 to nobody: what stands there comes first. */
-export function withMeaning(row: Row, rowOf: ReadonlyMap<string, Row>): Row {
+const REFERENCE = /^(?:see|(?:erhua )?variant of) (?:[^|[]+\|)?([^|[]+)\[/;
+/** "see 西安市" explains 西安 to nobody, nor "variant of 唯一" 惟一: what stands there comes first. */
+export function withMeaning(
+  row: Row,
+  rowOf: ReadonlyMap<string, Row>,
+  glosses: ReadonlyMap<string, Gloss>,
+): Row {
   const [first, ...others] = row.readings;
   if (!first?.senses.length || !first.senses.every((sense) => REFERENCE.test(sense))) return row;
-  const [, word = ""] = REFERENCE.exec(first.senses[0]!)!;
+  const [reference = "", word = ""] = REFERENCE.exec(first.senses[0]!)!;
+  // Single characters are other ways to write one, and no words of their own.
+  if (row.word.length === 1 && !reference.startsWith("see")) return row;
+  const gloss = glosses.get(word)?.meaning;
   const found = rowOf.get(word)?.readings[0]?.senses.filter((sense) => !pointsElsewhere(sense)) ?? [];
-  return { ...row, readings: [{ ...first, senses: [...found, ...first.senses] }, ...others] };
+  const senses = [...(gloss ? [gloss] : []), ...found, ...first.senses];
+  return { ...row, readings: [{ ...first, senses }, ...others] };
 }
