@@ -212,6 +212,9 @@ describe("traditional texts", () => {
       // Titles in lists have no readings.
       ["第 二 只 鞋", "", "第 二 隻 鞋"],
       ["他 只 喝 水", "", "他 只 喝 水"],
+      // Nobody has cut what a learner makes up.
+      ["我有三只猫", "", "我有三隻貓"],
+      ["这只是水", "", "這只是水"],
       // People keep their own character.
       ["冬子 姓 姜", "Dōng zi xìng Jiāng", "冬子 姓 姜"],
       ["签 字", "qiān zì", "簽 字"],

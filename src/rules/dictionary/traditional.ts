@@ -32,8 +32,8 @@ const BESIDE: Readonly<Record<string, readonly [form: string, beside: RegExp]>> 
   制: ["制", /(?:[天年]|小时|会员)_/],
 };
 
-/** The same for titles in lists, where nobody knows how a word is read. */
-const UNREAD: typeof BESIDE = { 只: ["隻", new RegExp(NUMBER)] };
+/** The same where nobody knows how a word is read: in titles, and in a text that nobody has cut. 这只是 is no animal. */
+const UNREAD: typeof BESIDE = { 只: ["隻", new RegExp(`${NUMBER}(?![是有要能会想好])`)] };
 
 /** A text that is no word itself is put together from its characters. */
 export function inTraditional(formOf: FormOf, text: string, pinyin = "", line?: PlaceInLine): string {
@@ -42,7 +42,8 @@ export function inTraditional(formOf: FormOf, text: string, pinyin = "", line?: 
   const characters = Array.from(text);
   const syllables = pinyin.split(" ");
   const isSpelt = syllables.length === characters.length;
-  const character = (one: string, place: number) => formOf(one, isSpelt ? syllables[place]! : "") ?? one;
+  const character = (one: string, place: number) =>
+    isSpelt ? (formOf(one, syllables[place]!) ?? one) : unreadCharacter(formOf, characters, place);
   return (
     formOf(text, pinyin) ??
     (pinyin === "" && characters.length > LONGEST_WORD
@@ -60,10 +61,16 @@ function titleInTraditional(formOf: FormOf, characters: readonly string[]) {
     let end = Math.min(characters.length, at + LONGEST_WORD);
     const form = () => formOf(characters.slice(at, end).join(""), "");
     while (end > at + 1 && form() === undefined) end--;
-    written += form() ?? characters[at];
+    written += end > at + 1 ? form() : unreadCharacter(formOf, characters, at);
     at = end;
   }
   return written;
+}
+
+function unreadCharacter(formOf: FormOf, words: readonly string[], place: number) {
+  const one = words[place]!;
+  const [form, beside] = UNREAD[one] ?? [];
+  return form && beside!.test(neighbours({ words, place })) ? form : (formOf(one, "") ?? one);
 }
 
 const neighbours = ({ words, place }: PlaceInLine) =>

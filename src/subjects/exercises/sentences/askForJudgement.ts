@@ -78,12 +78,16 @@ function correctedAsTyped(
   { lang, toPreferredScript }: Writing,
 ) {
   const isTraditional = typed !== simplified || (lang === "zh-Hant" && toPreferredScript(typed) === typed);
+  // As a whole, since 只 is 隻 behind a number.
+  const written = isTraditional ? toPreferredScript(correction) : correction;
   let at = 0;
+  let end = 0;
   return differences(simplified, correction)
     .map(({ text, kind }) => {
-      if (kind === "added") return isTraditional ? toPreferredScript(text) : text;
-      const own = typed.slice(at, (at += text.length));
-      return kind === "same" ? own : "";
+      const own = kind === "added" ? "" : typed.slice(at, (at += text.length));
+      if (kind === "removed") return "";
+      end += text.length;
+      return kind === "same" ? own : written.slice(end - text.length, end);
     })
     .join("");
 }
