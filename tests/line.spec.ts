@@ -4,6 +4,7 @@ import { signInAsAdministrator } from "./support/administrator.ts";
 import { aLine } from "./support/line.ts";
 import { expectNotice, openApp, press, silence, tellServer } from "./support/visitor.ts";
 import { QUERIES } from "../src/cloud/queries.ts";
+import { DOUBLE_TAP } from "../src/controls/buttons/doubleTap.ts";
 import { privateText } from "../src/rules/texts/texts.ts";
 import { writtenRows } from "../src/rules/texts/articles.ts";
 
@@ -55,6 +56,7 @@ test.describe("whatever the line does, the app says what happened", () => {
       await expect(button(page, names[1]!)).toBeEnabled();
       const own = (await tellServer(page, uid, ["get", 1, `users/${uid}`])) as Data;
       expect(own.following, `after ${moment} ms`).toEqual(isFollowed ? [other] : []);
+      await page.waitForTimeout(DOUBLE_TAP);
     }
   });
 

@@ -6,6 +6,7 @@ export * from "./buttons/ChoiceButton.tsx";
 export * from "./buttons/ProgressButton.tsx";
 export * from "./buttons/RoundButton.tsx";
 export * from "./buttons/SaveToggleButton.tsx";
+export * from "./buttons/doubleTap.ts";
 export * from "./chinese/AnnotatedSentence.tsx";
 export * from "./chinese/CharacterBox.tsx";
 export {

@@ -1,5 +1,7 @@
+import { useRef } from "react";
 import type { IconName } from "../icons/Icon.tsx";
 import { Button } from "./Button.tsx";
+import { DOUBLE_TAP } from "./doubleTap.ts";
 
 interface ChoiceButtonProps {
   chosen: boolean;
@@ -17,7 +19,7 @@ interface ChoiceButtonProps {
 }
 
 /** A choice that stays, such as following somebody; another tap takes it back. */
-export const ChoiceButton = ({
+export function ChoiceButton({
   chosen,
   unsaved,
   onChange,
@@ -26,16 +28,25 @@ export const ChoiceButton = ({
   main,
   icon,
   busy,
-}: ChoiceButtonProps) => (
-  <Button
-    kind={chosen ? "on" : main ? "main" : "quiet"}
-    short={!main}
-    icon={chosen && !unsaved ? "check" : icon}
-    pressed={chosen}
-    about={about}
-    busy={busy}
-    onClick={() => onChange(!chosen)}
-  >
-    {labels[chosen ? 1 : 0]}
-  </Button>
-);
+}: ChoiceButtonProps) {
+  const changedAt = useRef(-DOUBLE_TAP);
+  function change() {
+    const now = performance.now();
+    if (now - changedAt.current < DOUBLE_TAP) return;
+    changedAt.current = now;
+    onChange(!chosen);
+  }
+  return (
+    <Button
+      kind={chosen ? "on" : main ? "main" : "quiet"}
+      short={!main}
+      icon={chosen && !unsaved ? "check" : icon}
+      pressed={chosen}
+      about={about}
+      busy={busy}
+      onClick={change}
+    >
+      {labels[chosen ? 1 : 0]}
+    </Button>
+  );
+}

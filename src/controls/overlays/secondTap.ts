@@ -1,7 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
-
-/** People who tap twice out of habit do it so fast, in milliseconds. */
-const DOUBLE_TAP = 500;
+import { DOUBLE_TAP } from "../buttons/doubleTap.ts";
 
 /**
  * The second tap of a double one lands beside what the first has opened, and would close it: `isSecondTap(details)` in

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { useRef, useState, type ComponentType, type ReactNode } from "react";
 import { RolesSheet } from "../accounts/index.ts";
 import { OBSTACLES, speakingObstacle } from "../exercises/index.ts";
-import { Button, Card, Columns, Page, SettingsRow } from "../../controls/index.ts";
+import { Button, Card, Columns, Page, DOUBLE_TAP, SettingsRow } from "../../controls/index.ts";
 import { APP_VERSION } from "../../rules/version.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -23,9 +23,6 @@ import {
 } from "./settingRows.ts";
 import { signOut } from "./signOut.ts";
 import { TestingSheet } from "./TestingSheet.tsx";
-
-/** A second tap on the same control this soon was meant for the first one. */
-const CHANGE_LOCK = 500;
 
 export const Section = observer(function SettingsSection() {
   const learner = useLearner();
@@ -152,7 +149,7 @@ const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] })
   const { settings: store } = learner;
   const settings = store.value;
   const isDeaf = (row: SettingRow) => row.needsSpeech && speakingObstacle(learner) === "missing";
-  const last = useRef({ control: "", at: -CHANGE_LOCK });
+  const last = useRef({ control: "", at: -DOUBLE_TAP });
   const changeFrom =
     (title: string): Change =>
     (changes, place = 0) => {
@@ -160,7 +157,7 @@ const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] })
       const tapped = `${title} ${place}`;
       // A time that somebody types changes with every digit.
       const isTyped = changes.dailyReminderTime !== undefined;
-      if (!isTyped && tapped === last.current.control && at - last.current.at < CHANGE_LOCK) return;
+      if (!isTyped && tapped === last.current.control && at - last.current.at < DOUBLE_TAP) return;
       last.current = { control: tapped, at };
       store.change(changes);
     };
