@@ -79,7 +79,7 @@ test.each<[string, string[], (editor: ArticleEditor) => void]>([
   ],
   [
     "pinyin",
-    ["2.id", "2.tPinyin", "2.pinyin", "2.ownPinyin"],
+    ["2.id", "2.tPinyin", "2.pinyin", "2.ownPinyin", "2.words"],
     (editor) => {
       const { pinyin } = fieldsOf(editor.rows[2]!);
       editor.edit(2, { pinyin: pinyin.replace(/\d/, (tone) => String((Number(tone) % 4) + 1)) });
