@@ -2,6 +2,7 @@ import { useState } from "react";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent, type Locator } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { pause } from "../../rules/time.ts";
 import { fillBackSteps } from "../../journeys/backStep.ts";
 import {
   Button,
@@ -57,12 +58,23 @@ const dragDown = (sheet: Locator) =>
     steps: 12,
   });
 
+/** What a finger does beside a sheet, without a way from the test to the browser that takes its time. */
+const tapBeside = () => {
+  const veil = document.querySelector(".veil")!;
+  for (const type of ["pointerdown", "mousedown", "pointerup", "mouseup", "click"]) {
+    const Kind = type.startsWith("pointer") ? PointerEvent : MouseEvent;
+    veil.dispatchEvent(new Kind(type, { bubbles: true, cancelable: true }));
+  }
+};
+
 test("who taps twice out of habit opens a sheet, and doesn't close it again", async () => {
   await app(<WordSheet />);
-  await userEvent.dblClick(button("Open"));
+  (button("Open").element() as HTMLElement).click();
+  await vi.waitFor(() => expect(document.querySelector(".veil")).not.toBeNull(), { interval: 5 });
+  tapBeside();
+  await pause(600);
   await expect.element(dialog("Word")).toBeVisible();
-  await new Promise((resolve) => setTimeout(resolve, 600));
-  await userEvent.click(document.documentElement, { position: { x: 5, y: 5 } });
+  tapBeside();
   await expect.element(dialog("Word")).not.toBeInTheDocument();
 });
 
