@@ -118,6 +118,12 @@ for (const [what, files] of [
   });
 }
 
+test("a file that gets lost on the way is fetched again, and nobody is asked", async ({ page }) => {
+  await page.route("**/assets/index-*.js", (route) => route.abort(), { times: 1 });
+  await page.goto("/");
+  await expect(page.getByRole("button", { name: "Get started" })).toBeVisible();
+});
+
 test("whoever has forbidden the site to store data reads that, not that the line is weak", async ({
   page,
 }) => {
