@@ -20,7 +20,7 @@ const COARSE =
   /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur|slang)\b|^euphemistic variant of |\b(?:prostitut\w*|brothel|porn\w*|anus|penis|vagina|genitals)\b|\b(?:fuck\w*|motherfuck\w*|nigg(?:er|a)s?|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*|masturbat\w*|ejaculat\w*|vulva|genitalia|Japs?|Nips?|my ass)\b|^(?:dick|tits?)$/i;
 /** Senses that nobody misses beside another: 奶奶 is "grandma". A word that means nothing else keeps them. */
 const DELICATE =
-  /\b(?:god)?damn(?:ed)?\b|\bpissed\b|^breasts$|^sex$|\berotic\b|\bsexual(?:ity)? (?:relations|intercourse|partner)\b|\borgasms?\b|\btesticles\b|\bobscene\b|\bsemen\b|\bdefecate\b|\bopium$/i;
+  /\b(?:god)?damn(?:ed)?\b|\bpissed\b|^breasts$|\bboobies$|^sex$|\berotic\b|\bsexual(?:ity)? (?:relations|intercourse|partner)\b|\borgasms?\b|\btesticles\b|\bobscene\b|\bsemen\b|\bdefecate\b|\bopium$/i;
 /** "(derog.)" also marks listed words that anybody may say, as in "so-called". */
 const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
 
