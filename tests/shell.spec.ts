@@ -146,6 +146,7 @@ test("dialogs come once the connection is back, without a reload", async ({ page
   await page.route("**/assets/Hosts*", (route) => route.abort());
   await openApp(page, "/user/settings");
   await page.getByRole("button", { name: "Sign out" }).click();
+  await pause(2 * SECOND);
   await page.unroute("**/assets/Hosts*");
   await expect(page.getByRole("button", { name: "Yes" })).toBeVisible();
 });
