@@ -1,4 +1,5 @@
 import { autorun, computed, makeObservable, untracked } from "mobx";
+import { DOUBLE_TAP } from "../../../controls/buttons/doubleTap.ts";
 import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { learningPath, type LearningPathRecord } from "../../../rules/texts/learningPath.ts";
 import { fitSections, type Section, sectionsOf } from "../../../rules/texts/pathSections.ts";
@@ -29,9 +30,6 @@ const AHEAD = 4;
 const AFTER_FIRST_SCREEN = 2_000;
 
 const NO_PATH = learningPath.fromCloud({});
-
-/** A double tap on the refresh button is one tap. */
-const DOUBLE_TAP = 500;
 
 /**
  * A learner's path through one level. It follows what is read, here and on other phones: what was begun joins it,
