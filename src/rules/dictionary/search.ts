@@ -27,7 +27,7 @@ const isLetterOrDigit = (code: number) =>
   (code >= 97 && code <= 122) || (code >= 48 && code <= 57) || (code >= 0xdf && code < 0x250);
 
 /** 一不做，二不休 and 哈利·波特 are also typed without their marks. */
-export const withoutMarks = (text: string) => text.replace(/[，·]/g, "");
+export const withoutMarksInside = (text: string) => text.replace(/[，·]/g, "");
 
 /** Not as a part of a longer word: "cat", but not in "category". */
 function hasWord(text: string, word: string, isBegun = false) {
@@ -59,8 +59,8 @@ export class DictionarySearch {
 
   constructor(dictionary: Dictionary) {
     this.#dictionary = dictionary;
-    this.#words = withoutMarks(dictionary.column("word").toLowerCase());
-    this.#traditional = withoutMarks(dictionary.column("traditional").toLowerCase());
+    this.#words = withoutMarksInside(dictionary.column("word").toLowerCase());
+    this.#traditional = withoutMarksInside(dictionary.column("traditional").toLowerCase());
     this.#english = dictionary.column("senses").toLowerCase();
     this.#sensitive = dictionary.column("sensitive").toLowerCase();
     this.#sounds = withoutTones(dictionary.column("pinyin")).replaceAll(",", "");
@@ -68,7 +68,7 @@ export class DictionarySearch {
 
   search(text: string, showSensitive: boolean): DictionaryEntry[] {
     // "the toilet" is a toilet, "to miss someone" to miss. "a" and "an" may be pinyin. Nobody looks for the mark behind "thank you!".
-    const typed = withoutMarks(text.toLowerCase())
+    const typed = withoutMarksInside(text.toLowerCase())
       .replaceAll("’", "'")
       .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "")
       .replace(/^(?:where(?:'s| is) )?the (?=\S)|(?<=\S) some(?:one|body|thing)$/g, "");
