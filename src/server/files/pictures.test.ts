@@ -12,3 +12,12 @@ test.each([
   expect(readPicture(bytes)).toEqual({ type, width: 300, height: 2 });
   expect(readPicture(bytes.subarray(0, -4))).toBeNull();
 });
+
+test.each([
+  ["a marker that is written twice", `ffd8ffffe00004ffffffc20011080002012c`, { type: "jpg", width: 300, height: 2 }],
+  ["a marker without a length", `ffd8ffd0ffc20011080002012c`, null],
+  ["something between two parts", `ffd8ffe000020000ffc20011080002012c`, null],
+  ["another size before the picture's own", `89504e470d0a1a0a0000001043674249${"00000001".repeat(5)}`, null],
+])("what browsers could read otherwise, %s, has their size or is refused", (_, head, expected) => {
+  expect(readPicture(Buffer.from(`${head}00000000`, "hex"))).toEqual(expected);
+});

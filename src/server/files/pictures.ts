@@ -18,7 +18,7 @@ export function readPicture(head: Buffer): Picture | null {
     size && size[0] > 0 && size[1] > 0 ? { type, width: size[0], height: size[1] } : null;
   try {
     if (starts(head, [0xff, 0xd8, 0xff])) return found("jpg", sizeOfJpeg(head));
-    if (starts(head, [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])) {
+    if (starts(head, [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]) && starts(head, "IHDR", 12)) {
       return found("png", [head.readUInt32BE(16), head.readUInt32BE(20)]);
     }
     if (starts(head, "RIFF") && starts(head, "WEBP", 8)) return found("webp", sizeOfWebp(head));
@@ -29,12 +29,25 @@ export function readPicture(head: Buffer): Picture | null {
   return null;
 }
 
-/** Parts follow each other, each with its length; the one that begins the picture says the size. */
+/** Of the usual kinds of picture. Browsers show no others. */
+const BEGINS_PICTURE = [0xc0, 0xc1, 0xc2];
+/** Parts of another kind that can stand before it. */
+const STANDS_BEFORE = [0xc4, 0xdb, 0xdd, 0xfe];
+
+/**
+ * Parts follow each other, each with its length; the one that begins the picture says the size. Browsers also find their
+ * way through much that nobody writes by accident, and read another size there: such a picture is refused.
+ */
 function sizeOfJpeg(bytes: Buffer): Size | null {
-  for (let at = 2; bytes[at] === 0xff; at += 2 + bytes.readUInt16BE(at + 2)) {
+  let at = 2;
+  while (bytes.readUInt8(at) === 0xff) {
+    // It may be written several times.
+    while (bytes.readUInt8(at + 1) === 0xff) at++;
     const kind = bytes.readUInt8(at + 1);
-    const beginsPicture = kind >= 0xc0 && kind <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(kind);
-    if (beginsPicture) return [bytes.readUInt16BE(at + 7), bytes.readUInt16BE(at + 5)];
+    if (BEGINS_PICTURE.includes(kind)) return [bytes.readUInt16BE(at + 7), bytes.readUInt16BE(at + 5)];
+    const isOfProgram = kind >= 0xe0 && kind <= 0xef;
+    if (!isOfProgram && !STANDS_BEFORE.includes(kind)) return null;
+    at += 2 + bytes.readUInt16BE(at + 2);
   }
   return null;
 }
@@ -43,8 +56,10 @@ function sizeOfWebp(bytes: Buffer): Size | null {
   const fourteenBits = 0x3fff;
   switch (bytes.toString("latin1", 12, 16)) {
     case "VP8 ":
+      if (!starts(bytes, [0x9d, 0x01, 0x2a], 23)) return null;
       return [bytes.readUInt16LE(26) & fourteenBits, bytes.readUInt16LE(28) & fourteenBits];
     case "VP8L": {
+      if (bytes[20] !== 0x2f) return null;
       const both = bytes.readUInt32LE(21);
       return [(both & fourteenBits) + 1, ((both >>> 14) & fourteenBits) + 1];
     }
