@@ -42,35 +42,33 @@ function aServer({ mailFails = false } = {}) {
 
   function aBrowser(remoteAddress = "10.0.0.1") {
     const cookies = new Map<string, string>();
-    const call = async (name: AccountCall, argument: object | null = null, headers = {}) => {
-      const cookie = [...cookies].map((one) => one.join("=")).join(";");
-      const answer = await app.inject({
-        remoteAddress,
-        method: "POST",
-        url: `/api/account/${name}`,
-        headers: { cookie, "content-type": "application/json", ...headers },
-        payload: JSON.stringify(argument),
-      });
+    const send = async (url: string, payload: string, more: Record<string, string>) => {
+      const headers = { cookie: [...cookies].map((one) => one.join("=")).join(";"), ...more };
+      const answer = await app.inject({ remoteAddress, method: "POST", url, headers, payload });
       for (const { name, value } of answer.cookies) cookies.set(name, value);
-      return answer.json();
+      return answer;
     };
+    const call = async (name: AccountCall, argument: object | null = null, headers = {}) => {
+      const more = { "content-type": "application/json", ...headers };
+      return (await send(`/api/account/${name}`, JSON.stringify(argument), more)).json();
+    };
+    /** The button behind the link of a mail. `browser`: the headers of another one, which is signed in. */
+    async function press(mail: Mail | undefined, form = "", browser = {}) {
+      const payload = form.includes("&") ? form : `${form}&${form.replace("password", "again")}`;
+      const headers = { "content-type": "application/x-www-form-urlencoded", ...browser };
+      return (await send(mail!.button!.address.slice(URL.length), payload, headers)).statusCode;
+    }
     const headers = () => ({ cookie: `vexilo_login=${cookies.get("vexilo_login")}` });
-    return { call, headers, person: (its = headers()) => personFinder(accounts)({ headers: its }) };
+    return { call, press, headers, person: (its = headers()) => personFinder(accounts)({ headers: its }) };
   }
 
-  /** `browser`: the headers of one that is signed in. */
-  async function press(mail: Mail | undefined, form = "", browser = {}) {
-    const url = mail!.button!.address.slice(URL.length);
-    const headers = { "content-type": "application/x-www-form-urlencoded", ...browser };
-    const payload = form.includes("&") ? form : `${form}&${form.replace("password", "again")}`;
-    return (await app.inject({ method: "POST", url, headers, payload })).statusCode;
-  }
   /** From now on nothing fits into this table. Returns the way to make room again. */
   function fill(table: string, step: "update" | "insert") {
     database.exec(`create trigger full before ${step} on ${table} begin select raise(fail, 'full'); end`);
     return () => database.exec("drop trigger full");
   }
-  return { accounts, clock, mails, forgotten, aBrowser, press, fill, ...aBrowser() };
+  const elsewhere = aBrowser();
+  return { accounts, clock, mails, forgotten, aBrowser, fill, ...aBrowser(), press: elsewhere.press };
 }
 
 test("a guest who signs up keeps the uid, and the mail confirms the address", async () => {
@@ -195,7 +193,7 @@ test("a forgotten password is answered alike with and without an account, and ma
 });
 
 test("guessing strangers lock nobody out", async () => {
-  const { call, aBrowser } = aServer();
+  const { call, aBrowser, mails } = aServer();
   await call("signUp", ANNA);
   await call("signOut");
   const wrong = { ...ANNA, password: "guess" };
@@ -220,6 +218,13 @@ test("guessing strangers lock nobody out", async () => {
   expect(await call("signIn", ANNA)).toMatchObject({ email: ANNA.email });
   for (let n = 0; n < 7; n++) await aBrowser("10.0.0.9").call("sendPasswordReset", { email: ANNA.email });
   expect(await call("sendPasswordReset", { email: ANNA.email })).toBeNull();
+
+  // Whoever has chosen a password over the mail gets in with it.
+  const forgetful = aBrowser("10.0.0.3");
+  expect(await forgetful.press(mails.at(-1), "password=brand+new+one")).toBe(200);
+  expect(await forgetful.call("signIn", { ...ANNA, password: "brand new one" })).toMatchObject({
+    emailVerified: true,
+  });
 });
 
 test("a reset answers alike for unknown addresses, works once and ends every login", async () => {
@@ -255,11 +260,14 @@ test("the address changes when the link sent to the new one is followed", async 
   await call("changeEmail", { email: "new@example.org" });
   expect(await call("current")).toMatchObject({ email: ANNA.email });
 
-  const [, typo, right] = mails;
+  await call("sendPasswordReset", { email: ANNA.email });
+  const [, typo, right, reset] = mails;
   expect(await press(typo)).toBe(410);
   expect(await press(right, "password=guessed+it")).toBe(400);
   expect(await press(right, "password=++correct+horse+")).toBe(200);
   expect(mails.at(-1)!.to).toBe(ANNA.email);
+  // It was for another address, and nobody's password is worked out for it any more.
+  expect(await press(reset, "password=brand+new+one")).toBe(410);
   expect(await call("signIn", { ...ANNA, email: "new@example.org" })).toMatchObject({ emailVerified: true });
 });
 

@@ -13,7 +13,7 @@ import type { Database } from "../documents/index.ts";
 import { Attempts, type Ledger, type Payer, payerOf, type Try } from "../limits/index.ts";
 import type { Caller, Person } from "../person.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
-import { checkStrength, knownAt, Passwords, type PasswordWork } from "./passwords.ts";
+import { checkStrength, Passwords, type PasswordWork } from "./passwords.ts";
 import {
   AccountTable,
   accountOf,
@@ -151,7 +151,7 @@ export class Accounts {
     if (typed.guest !== null && this.#table.withEmail(email)?.uid === typed.guest)
       return this.signIn(caller, typed);
     await this.waitForRoom(caller);
-    const password_hash = await this.#passwords.hash(typed.password, caller.place);
+    const password_hash = await this.#passwords.hash(typed.password, caller);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     const guest = this.#guestOf(caller, typed.guest);
     const { row, signedIn } = this.#table.inOneGo(() => {
@@ -445,11 +445,8 @@ export class Accounts {
     const counted = ways.find((tries) => this.#attempts.may(...tries));
     if (!counted) throw new AccountError("too-many-requests");
     const typed = password.slice(0, LONGEST_PASSWORD);
-    const right = await this.#passwords.isRight(
-      typed,
-      row?.password_hash ?? null,
-      isKnown ? knownAt(place) : place,
-    );
+    const from = { place, ...(isKnown && { known: row!.uid }) };
+    const right = await this.#passwords.isRight(typed, row?.password_hash ?? null, from);
     if (!row || !right) throw new AccountError("invalid-credential");
     this.#attempts.takeBack(...counted);
     return row;

@@ -9,7 +9,7 @@ import {
 import { escapeHtml } from "../mail/index.ts";
 import { PLAIN_PAGE } from "../page.ts";
 import type { MailLinks, Proof } from "./mailLinks.ts";
-import { callerOf } from "./routes.ts";
+import { callerOf, keepDevice } from "./routes.ts";
 import type { LinkKind, MailLink } from "./accountTable.ts";
 
 /**
@@ -160,7 +160,8 @@ export function addLinkPages(app: FastifyInstance, links: MailLinks, publicUrl: 
         return reply.code(400).send(asking(request, link, "These were two different passwords."));
       }
       try {
-        await links.follow(token, callerOf(request), password);
+        const { device } = await links.follow(token, callerOf(request), password);
+        if (device !== undefined) keepDevice(reply, device, publicUrl);
         return await reply.send(
           page(ASKING[link.kind].title, `<p>${ASKING[link.kind].done}</p>${toApp(publicUrl)}`),
         );

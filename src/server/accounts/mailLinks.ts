@@ -3,7 +3,7 @@ import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
 import type { Attempts, Try } from "../limits/index.ts";
 import { adminMail, changeMail, changedNotice, LINK_LASTS, resetMail, verificationMail } from "./mails.ts";
-import { checkStrength, knownAt, type Passwords } from "./passwords.ts";
+import { checkStrength, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./accountTable.ts";
 
 const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
@@ -89,8 +89,11 @@ export class MailLinks {
     return this.#table.get(uid)?.password_hash ? "password" : this.#table.providersOf(uid);
   }
 
-  /** Does what the mail was sent for. A reset brings the new password, others may need that of the account. */
-  async follow(token: string, caller: Caller, password = "") {
+  /**
+   * Does what the mail was sent for. A reset brings the new password, others may need that of the account. `device`: the
+   * token of a browser that is known from now on.
+   */
+  async follow(token: string, caller: Caller, password = ""): Promise<{ readonly device?: string }> {
     const link = this.open(token);
     if (!link) throw new AccountError("invalid-credential");
     if (link.kind === "reset") return this.#resetPassword(token, link, caller, password);
@@ -99,13 +102,14 @@ export class MailLinks {
     if (!this.open(token)) throw new AccountError("invalid-credential");
     if (link.kind === "verify") this.#verify(link);
     else this.#changeAddress(link);
+    return {};
   }
 
   async #provePassword({ uid }: MailLink, { place }: Caller, password: string) {
     const tried: Try = ["signIn", `link ${uid}`];
     this.#attempts.count(tried);
     const hash = this.#table.get(uid)?.password_hash ?? null;
-    if (!(await this.#passwords.isRight(password, hash, knownAt(place)))) {
+    if (!(await this.#passwords.isRight(password, hash, { place, known: uid }))) {
       throw new AccountError("wrong-password");
     }
     this.#attempts.takeBack(tried);
@@ -133,6 +137,7 @@ export class MailLinks {
     const before = this.#table.get(uid)?.email;
     this.#endLogins(uid, "email", () => {
       this.#table.useLinks(uid, "change");
+      this.#table.useLinks(uid, "reset");
       this.#change(uid, { email: address, email_verified: 1 });
     });
     if (!before) return;
@@ -140,20 +145,30 @@ export class MailLinks {
     sendMail(changedNotice(before)).catch((error: unknown) => reportError("changed-mail", error));
   }
 
-  async #resetPassword(token: string, { uid, address }: MailLink, { place }: Caller, password: string) {
+  async #resetPassword(token: string, { uid, address }: MailLink, caller: Caller, password: string) {
     checkStrength(password, address);
-    const password_hash = await this.#passwords.hash(password, knownAt(place));
+    const rowNow = () => {
+      const row = this.open(token) && this.#table.get(uid);
+      if (row?.email !== address) throw new AccountError("invalid-credential");
+      return row;
+    };
+    rowNow();
+    this.#attempts.count(["signIn", `link ${uid}`]);
+    const password_hash = await this.#passwords.hash(password, { place: caller.place, known: uid });
     // The same link may have been used while this one was hashing.
-    const row = this.open(token) ? this.#table.get(uid) : undefined;
-    if (row?.email !== address) throw new AccountError("invalid-credential");
+    const row = rowNow();
     const becomesAdmin = this.isAdminAddress(address) && row.role !== "admin";
+    let device = "";
     this.#endLogins(uid, "password", () => {
       // Somebody else may have signed up with this address before its owner came: they lose every way in.
       this.#table.removeDoubtful(uid);
       if (!row.email_verified) this.#table.removeDevices(uid);
+      // Strangers who guess the password keep unknown browsers out, and this person will sign in next.
+      device = this.#table.addDevice(uid, caller.device);
       this.#table.useLinks(uid, "reset");
       this.#table.useLinks(uid, "change");
       this.#change(uid, { password_hash, email_verified: 1, ...(becomesAdmin && { role: "admin" }) });
     });
+    return { device };
   }
 }

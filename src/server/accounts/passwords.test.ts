@@ -18,10 +18,23 @@ test.each(["home", "school"])(
   "who signs in at %s doesn't wait for a hundred new accounts of one school",
   async (place) => {
     const passwords = new Passwords({ N: 1024, r: 8, p: 1 });
-    const flood = () => passwords.hash("correct horse", "school");
-    expect(await before(flood, () => passwords.isRight("correct horse", null, place))).toBeLessThan(10);
+    const flood = () => passwords.hash("correct horse", { place: "school" });
+    expect(await before(flood, () => passwords.isRight("correct horse", null, { place }))).toBeLessThan(10);
   },
 );
+
+test("who is known at a school doesn't wait for accounts that sign in there again and again", async () => {
+  const passwords = new Passwords({ N: 1024, r: 8, p: 1 });
+  const signIn = (known: string) => passwords.isRight("correct horse", null, { place: "school", known });
+  let done = 0;
+  const flood = () => Array.from({ length: 100 }, (_, n) => signIn(`${n % 10}`).then(() => done++));
+  const before = flood();
+  await before[0];
+  const ann = signIn("ann").then(() => done);
+  const after = flood();
+  expect(await ann).toBeLessThan(15);
+  await Promise.all([...before, ...after]);
+});
 
 test("a guest gets in where somebody has used up all accounts of the place, and wants more", async () => {
   let later = 0;

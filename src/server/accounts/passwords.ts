@@ -23,39 +23,46 @@ const WORK: PasswordWork = { N: 32768, r: 8, p: 3 };
 const AT_ONCE = 2;
 const OF_A_PLACE = 1;
 
-/** Whoever is known there need not wait for those who guess at the same place. */
-export const knownAt = (place: string) => `known at ${place}`;
+/** Who asks. Whoever is `known` there need not wait for those who guess at the same place. */
+export interface Asking {
+  readonly place: string;
+  /** The uid. */
+  readonly known?: string;
+}
 
 /** Hashes passwords, and compares them. When many come from one place, these wait for each other. */
 export class Passwords {
   readonly #work: PasswordWork;
-  readonly #ofPlace = new Gate(OF_A_PLACE, "last");
+  readonly #strangers = new Gate(OF_A_PLACE, "last");
+  /** Somebody with many accounts and their passwords would otherwise keep all the others out. */
+  readonly #known = new Gate(OF_A_PLACE, "rested");
   readonly #all = new Gate(AT_ONCE, "last");
 
   constructor(work: PasswordWork = WORK) {
     this.#work = work;
   }
 
-  async hash(password: string, place: string): Promise<string> {
+  async hash(password: string, from: Asking): Promise<string> {
     const salt = randomBytes(16);
     const { N, r, p } = this.#work;
-    const key = await this.#derive(password, salt, this.#work, place);
+    const key = await this.#derive(password, salt, this.#work, from);
     return [N, r, p, salt.toString("base64"), key.toString("base64")].join("$");
   }
 
   /** Without a hash it works as long and answers no: the time must not tell whether an account exists. */
-  async isRight(password: string, hash: string | null, place: string): Promise<boolean> {
+  async isRight(password: string, hash: string | null, from: Asking): Promise<boolean> {
     const usual = this.#work;
     const [N, r, p, salt, key] = (hash ?? [usual.N, usual.r, usual.p, "", ""].join("$")).split("$");
     const work = { N: Number(N), r: Number(r), p: Number(p) };
-    const derived = await this.#derive(password, Buffer.from(salt!, "base64"), work, place);
+    const derived = await this.#derive(password, Buffer.from(salt!, "base64"), work, from);
     const expected = Buffer.from(key!, "base64");
     return expected.length === derived.length && timingSafeEqual(expected, derived);
   }
 
-  #derive(password: string, salt: Buffer, work: PasswordWork, place: string): Promise<Buffer> {
+  #derive(password: string, salt: Buffer, work: PasswordWork, { place, known }: Asking): Promise<Buffer> {
     const turn = () => this.#all.pass("", () => derive(password, salt, work));
-    return this.#ofPlace.pass(place, turn).catch(tooMany);
+    const gate = known === undefined ? this.#strangers : this.#known;
+    return gate.pass(place, turn, known).catch(tooMany);
   }
 }
 

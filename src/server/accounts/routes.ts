@@ -37,15 +37,20 @@ export function isOwnSite({ origin, host }: IncomingHttpHeaders, publicUrl: stri
   return origin === new URL(publicUrl).origin || (URL.canParse(origin) && new URL(origin).host === host);
 }
 
+const keepCookie = (reply: FastifyReply, name: string, value: string, publicUrl: string) =>
+  reply.header("set-cookie", cookieText(name, value, LOGIN_LASTS, publicUrl.startsWith("https:")));
+
+/** From now on this browser is known to be one of that person. */
+export const keepDevice = (reply: FastifyReply, device: string, publicUrl: string) =>
+  keepCookie(reply, DEVICE_COOKIE, device, publicUrl);
+
 export function keepLogin(
   reply: FastifyReply,
   { token, device }: Pick<SignedIn, "token" | "device">,
   publicUrl: string,
 ) {
-  const cookie = (name: string, value: string) =>
-    reply.header("set-cookie", cookieText(name, value, LOGIN_LASTS, publicUrl.startsWith("https:")));
-  cookie(COOKIE, token);
-  if (device !== null) cookie(DEVICE_COOKIE, device);
+  keepCookie(reply, COOKIE, token, publicUrl);
+  if (device !== null) keepDevice(reply, device, publicUrl);
 }
 
 function field(argument: unknown, name: string): string {

@@ -14,7 +14,11 @@ test.each([
 });
 
 test.each([
-  ["a marker that is written twice", `ffd8ffffe00004ffffffc20011080002012c`, { type: "jpg", width: 300, height: 2 }],
+  [
+    "a marker that is written twice",
+    `ffd8ffffe00004ffffffc20011080002012c`,
+    { type: "jpg", width: 300, height: 2 },
+  ],
   ["a marker without a length", `ffd8ffd0ffc20011080002012c`, null],
   ["something between two parts", `ffd8ffe000020000ffc20011080002012c`, null],
   ["another size before the picture's own", `89504e470d0a1a0a0000001043674249${"00000001".repeat(5)}`, null],

@@ -4,46 +4,65 @@ import { CloudError } from "../../cloud/errors.ts";
 const MOST_WAITING = 5000;
 
 interface Waiting {
+  readonly who: string;
   readonly enter: () => void;
   readonly leave: (error: CloudError) => void;
 }
 
+interface Place {
+  inside: number;
+  turns: number;
+  readonly waiting: Waiting[];
+  /** The latest turn of each who had one since somebody had to wait here. */
+  readonly turnOf: Map<string, number>;
+}
+
+/**
+ * Who goes in before the others who wait.
+ * - first: who came first.
+ * - last: who came last. Where one machine can send a thousand at once nobody else notices more than a few of them.
+ *   Every other time it is the last but one, since the machine sends another one as soon as one is done.
+ * - rested: who hasn't been in for the longest time. For people who can't be made up: whoever comes seldom goes first.
+ */
+type Next = "first" | "last" | "rested";
+
 /** Lets in so many of each place at a time. The others wait outside. */
 export class Gate {
   readonly #most: number;
-  readonly #next: "first" | "last";
-  readonly #places = new Map<string, { inside: number; turns: number; readonly waiting: Waiting[] }>();
+  readonly #next: Next;
+  readonly #places = new Map<string, Place>();
 
-  /**
-   * `next`: who goes in before the others who wait, the first who came or the last. Where one machine can send a
-   * thousand at once it is the last: nobody else notices more than a few of them. Every other time it is the last but
-   * one, since the machine sends another one as soon as one is done.
-   */
-  constructor(most: number, next: "first" | "last" = "first") {
+  constructor(most: number, next: Next = "first") {
     this.#most = most;
     this.#next = next;
   }
 
   /** "unavailable": too many wait. */
-  async pass<Result>(place: string, work: () => Promise<Result>): Promise<Result> {
-    const here = this.#places.get(place) ?? { inside: 0, turns: 0, waiting: [] };
+  async pass<Result>(place: string, work: () => Promise<Result>, who = ""): Promise<Result> {
+    const here: Place = this.#places.get(place) ?? { inside: 0, turns: 0, waiting: [], turnOf: new Map() };
     this.#places.set(place, here);
-    const isLatestNext = this.#next === "last";
     if (here.inside === this.#most) {
       await new Promise<void>((enter, leave) => {
-        here.waiting.push({ enter, leave });
+        here.waiting.push({ who, enter, leave });
         if (here.waiting.length <= MOST_WAITING) return;
-        const last = isLatestNext ? here.waiting.shift() : here.waiting.pop();
+        const last = this.#next === "first" ? here.waiting.pop() : here.waiting.shift();
         last!.leave(new CloudError("unavailable", "Too many wait here."));
       });
     } else here.inside++;
+    here.turnOf.set(who, ++here.turns);
     try {
       return await work();
     } finally {
-      const which = isLatestNext ? -1 - (here.turns++ % 2) : 0;
-      const [next] = here.waiting.splice(which, 1);
+      const [next] = here.waiting.splice(this.#whoseTurn(here), 1);
       if (next) next.enter();
       else if (--here.inside === 0) this.#places.delete(place);
     }
+  }
+
+  #whoseTurn({ waiting, turns, turnOf }: Place): number {
+    if (this.#next === "first") return 0;
+    if (this.#next === "last") return -1 - (turns % 2);
+    const turnsBefore = waiting.map(({ who }) => turnOf.get(who) ?? 0);
+    return turnsBefore.lastIndexOf(Math.min(...turnsBefore));
   }
 }
