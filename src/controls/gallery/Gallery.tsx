@@ -385,6 +385,7 @@ function Progress() {
         <Ring small icon="bowl-food" done={0} shut />
         <Ring small icon="bowl-food" done={0} busy />
         <Ring icon="chats" done={0.6} />
+        <Ring bear="trophy" done={0.3} />
       </div>
       <Bar done={0.6} label="Progress of the exercise" />
       <PageMarkers label="Word" count={5} current={1} />

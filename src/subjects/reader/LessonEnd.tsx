@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
-import { Bear, Button, Card, Ring, topicIcon, useChineseWriting } from "../../controls/index.ts";
+import { Button, Card, Ring, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { planOfText, useWordsOfLevel, wordsToReview, WORDS_IN_SESSION } from "../exercises/index.ts";
@@ -31,7 +31,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
   const isDue = finished && toReview.length > 0;
   return (
     <Card className={styles.finale}>
-      {finished ? <Bear pose="trophy" height={130} /> : <Ring done={share} icon={topicIcon(text.category)} />}
+      <Ring done={share} bear="trophy" />
       <h2 className="title">
         {!finished
           ? "You have read it all"
@@ -49,7 +49,7 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
               : `Practice the words of this text to complete it, ${WORDS_IN_SESSION} at a time.`}
       </p>
       {/* Learned elsewhere, but due again, is no news of something to learn. */}
-      <Words reader={reader} title="Still to learn" words={toLearn} />
+      <Words reader={reader} title="Up next" words={toLearn} />
       <Words reader={reader} title="To review" words={toReview} />
       {!reader.endsWithPractice && (
         <Button
@@ -64,10 +64,9 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
   );
 });
 
-/** As many as the next training has; the others are only counted. */
+/** As many as the next training has: what one has just read is no list of debts. */
 function Words({ reader, title, words }: { reader: Reader; title: string; words: readonly string[] }) {
   const { writtenInText, lang } = useChineseWriting();
-  const more = words.length - WORDS_IN_SESSION;
   return (
     words.length > 0 && (
       <p className={styles.wordsLeft}>
@@ -77,7 +76,6 @@ function Words({ reader, title, words }: { reader: Reader; title: string; words:
             {writtenInText(reader.text.sentences, word)}
           </b>
         ))}
-        {more > 0 && <span className="small dim">and {more} more</span>}
       </p>
     )
   );
