@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { useChineseWriting } from "../../controls/index.ts";
+import { Chip, useChineseWriting } from "../../controls/index.ts";
 import { meaningsOfWord } from "../../rules/texts/texts.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { wordSounds } from "../../learner/sound/wordSounds.ts";
@@ -56,7 +56,7 @@ export const LineWordCard = observer(function LineWordCard({
   return (
     <section className={styles.card} inert={!isShown}>
       {details?.icon && <WordPicture icon={details.icon} size={65} />}
-      {isNew && <p className={styles.new}>NEW WORD</p>}
+      {isNew && <Chip kind="new">New word</Chip>}
       <button
         type="button"
         className={styles.word}
@@ -73,7 +73,7 @@ export const LineWordCard = observer(function LineWordCard({
       </button>
       {knowledge !== "loading" &&
         [...here].map((english) => <MeaningHere key={english} here={english} details={details} />)}
-      {details && <Definitions details={details} />}
+      {details && <Definitions details={details} inText />}
     </section>
   );
 });

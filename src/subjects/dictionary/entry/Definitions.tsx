@@ -6,11 +6,17 @@ import { useLearner } from "../../../learner/learner.ts";
 import { isVulgar, ONLY_SENSITIVE, sensesOf } from "../definitions/definition.ts";
 import { ReadingDefinitions } from "../definitions/ReadingDefinitions.tsx";
 
-/** So many other readings show at once: 和 has six, most of them rare. */
+/** So many other readings show at once on the page of a word: 和 has six, most of them rare. */
 const FIRST_READINGS = 2;
 
+interface DefinitionsProps {
+  details: WordDetails;
+  /** It was met in a text: how else it can be read is told to those who ask. */
+  inText?: boolean;
+}
+
 /** What a word means: first as it is mostly read, then in its other readings. */
-export const Definitions = observer(function Definitions({ details }: { details: WordDetails }) {
+export const Definitions = observer(function Definitions({ details, inText = false }: DefinitionsProps) {
   const { sensitiveWords } = useLearner().settings.value;
   const [open, setOpen] = useState(false);
   const { word, traditional, primary, readings } = details;
@@ -20,12 +26,13 @@ export const Definitions = observer(function Definitions({ details }: { details:
   const senses = all.flatMap(sensesOf);
   if (!sensitiveWords && senses.length > 0 && senses.every(isVulgar)) return <Card>{ONLY_SENSITIVE}</Card>;
   const others = all.filter((reading) => reading !== current);
+  const first = inText ? 0 : FIRST_READINGS;
   // One more takes no more room than the button.
-  const hasMore = others.length > FIRST_READINGS + 1;
+  const hasMore = others.length > (inText ? 0 : FIRST_READINGS + 1);
   return (
     <div>
       <ReadingDefinitions reading={current} />
-      {(hasMore && !open ? others.slice(0, FIRST_READINGS) : others).map((reading) => (
+      {(hasMore && !open ? others.slice(0, first) : others).map((reading) => (
         <ReadingDefinitions
           key={reading.pinyin}
           reading={reading}

@@ -38,7 +38,7 @@ export const WordCard = observer(function WordCard({ details, headless, here }: 
       )}
       <MeaningHere here={here} details={details} />
       <div>
-        <Definitions key={word} details={details} />
+        <Definitions key={word} details={details} inText />
         {classifiers && <Classifiers words={classifiers} />}
         {components && <ComponentsCard details={{ ...details, components }} />}
         <SimilarWords details={details} />
