@@ -66,14 +66,7 @@ test("settings changed in a hurry all count, also on another device", async ({ p
 
   await page.getByRole("switch", { name: "English titles" }).click();
   await page.getByRole("switch", { name: "Sensitive words" }).click();
-  // Both taps at one moment, however busy the machine is: a slow second one would count for itself.
-  await page.getByRole("switch", { name: "Sound effects" }).evaluate((button: HTMLElement) => {
-    const moment = performance.now();
-    performance.now = () => moment;
-    button.click();
-    button.click();
-    Reflect.deleteProperty(performance, "now");
-  });
+  await page.getByRole("switch", { name: "Sound effects" }).dblclick();
   await page.getByLabel("Daily reminder time").fill("21:35");
   await expect(other.getByLabel("Daily reminder time")).toHaveValue("21:35");
   await expect(other.getByRole("switch", { name: "English titles" })).not.toBeChecked();

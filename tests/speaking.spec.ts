@@ -1,6 +1,6 @@
 import { mkdirSync, writeFileSync } from "node:fs";
 import { devices, expect, test } from "@playwright/test";
-import { openApp, silence } from "./support/visitor.ts";
+import { openApp, press, silence } from "./support/visitor.ts";
 
 /** What Chromium's microphone hears: a second of a deep tone. */
 function recordVoice() {
@@ -69,10 +69,10 @@ test("a word is heard, said and judged by its sounds; then speaking rests for an
   await expect(page.locator("main ruby")).toHaveAttribute("data-score", "3");
   await expect(page.getByRole("list", { name: "How you said it" })).toHaveText("茶: Good");
   await expect(ownVoice).toBeEnabled();
-  await page.getByRole("button", { name: "Continue" }).click();
+  await press(page, "Continue");
 
-  await page.getByRole("button", { name: "Skip exercise" }).click();
-  await page.getByRole("button", { name: "Skip exercise type for 1 hour" }).click();
+  await press(page, "Skip exercise");
+  await press(page, "Skip exercise type for 1 hour");
   await expect(page.getByRole("heading", { name: "Speaking has ended" })).toBeVisible();
   await page.getByRole("button", { name: "Practice other skills" }).click();
   await expect(page.getByLabel("Progress of this training")).toBeVisible();

@@ -1,4 +1,5 @@
 import { expect, test, type Page } from "@playwright/test";
+import { DOUBLE_TAP } from "../src/controls/buttons/doubleTap.ts";
 import { anotherPhone, openApp, press, silence } from "./support/visitor.ts";
 
 type Point = readonly [x: number, y: number];
@@ -49,12 +50,11 @@ test("a mistake in a sentence of one's own is found without a connection", async
   const check = page.getByRole("button", { name: "Check" });
   await expect(page.getByText("Write a sentence using the words below")).toBeVisible();
   await context.setOffline(true);
-  // It says what is missing, though it is out of use for screen readers. In its first moment it takes no tap.
-  await expect(async () => {
-    await check.click({ force: true });
-    await expect(page.getByText("Include all the words in your sentence")).toBeVisible({ timeout: 1_000 });
-  }).toPass();
+  // It says what is missing, though it is out of use for screen readers.
+  await check.click({ force: true });
+  await expect(page.getByText("Include all the words in your sentence")).toBeVisible();
   await page.getByRole("textbox").fill("老师不有牛奶,它很喜欢牛奶.");
+  await page.waitForTimeout(DOUBLE_TAP);
   await check.click();
   await expect(page.getByText("有 is denied with 没, never with 不.")).toBeVisible();
   await expect(page.getByRole("deletion")).toHaveText("不");

@@ -1,7 +1,7 @@
 import { createRoot } from "react-dom/client";
 import { AccountQuestion, tellProviderAnswer } from "../subjects/accounts/index.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../rules/interfaceTexts.ts";
-import { fetchFontsSurely, Look } from "../controls/index.ts";
+import { fetchFontsSurely, Look, takeDoubleTapsAsOne } from "../controls/index.ts";
 import { interfaceTexts } from "../learner/interfaceTexts.ts";
 import { LAST_PERSON } from "../learner/rememberedAccount.ts";
 import { Reports } from "../learner/reports.ts";
@@ -36,6 +36,7 @@ const root = createRoot(document.getElementById("root")!, {
 
 function startApp() {
   reports.watch(window);
+  takeDoubleTapsAsOne(window);
   openSoundsAtFirstTap();
   fetchFontsSurely();
   const signedIn = new SignedIn({

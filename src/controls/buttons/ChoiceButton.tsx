@@ -1,7 +1,5 @@
-import { useRef } from "react";
 import type { IconName } from "../icons/Icon.tsx";
 import { Button } from "./Button.tsx";
-import { DOUBLE_TAP } from "./doubleTap.ts";
 
 interface ChoiceButtonProps {
   chosen: boolean;
@@ -29,13 +27,6 @@ export function ChoiceButton({
   icon,
   busy,
 }: ChoiceButtonProps) {
-  const changedAt = useRef(-DOUBLE_TAP);
-  function change() {
-    const now = performance.now();
-    if (now - changedAt.current < DOUBLE_TAP) return;
-    changedAt.current = now;
-    onChange(!chosen);
-  }
   return (
     <Button
       kind={chosen ? "on" : main ? "main" : "quiet"}
@@ -44,7 +35,7 @@ export function ChoiceButton({
       pressed={chosen}
       about={about}
       busy={busy}
-      onClick={change}
+      onClick={() => onChange(!chosen)}
     >
       {labels[chosen ? 1 : 0]}
     </Button>

@@ -21,6 +21,8 @@ export interface RoundButtonProps {
   /** Takes no taps meanwhile, but what is `pressed` can be ended. */
   busy?: boolean;
   disabled?: boolean;
+  /** People tap it fast, again and again, and a tap too many does no harm. */
+  quick?: boolean;
   filled?: boolean;
   className?: string;
 }
@@ -37,6 +39,7 @@ export function RoundButton({
   quietCount,
   busy,
   disabled,
+  quick,
   filled,
   className = "",
 }: RoundButtonProps) {
@@ -49,6 +52,7 @@ export function RoundButton({
       aria-pressed={pressed}
       aria-busy={busy || undefined}
       disabled={disabled}
+      data-quick={quick || undefined}
       onClick={busy && !pressed ? undefined : onClick}
     >
       {icon && <Icon name={icon} filled={filled ?? pressed} />}

@@ -1,2 +1,43 @@
-/** People who tap twice out of habit do it so fast, in milliseconds: the second tap was meant for the first one. */
+/** People who tap twice out of habit do it within this time, in milliseconds, … */
 export const DOUBLE_TAP = 500;
+/** … and this close to the first tap, in pixels. */
+const SAME_SPOT = 24;
+
+/**
+ * Whoever taps twice meant the first tap: no control hears of the second one, whatever lies there by now. What people tap
+ * fast on purpose, and where a tap too many does no harm, has `data-quick`.
+ */
+export function takeDoubleTapsAsOne(page: Window) {
+  let first = { at: -Infinity, x: 0, y: 0, quick: null as Element | null, seenAt: 0 };
+  let isSecond = false;
+
+  // Lists open and close as soon as they are pressed. And a label passes its click on to its field, which is no second tap:
+  // only what is pressed down is a finger.
+  const press = (event: MouseEvent) => {
+    const { timeStamp: at, clientX: x, clientY: y, target } = event;
+    const quick = target instanceof Element ? target.closest("[data-quick]") : null;
+    const isSoon = at < Math.max(first.at + DOUBLE_TAP, first.seenAt);
+    const isNear = Math.hypot(x - first.x, y - first.y) < SAME_SPOT;
+    isSecond = isSoon && isNear && !(quick && quick === first.quick);
+    // The browser still does its part, such as marking the word below a double click.
+    if (isSecond) event.stopImmediatePropagation();
+    else first = { at, x, y, quick, seenAt: 0 };
+  };
+
+  const click = (event: MouseEvent) => {
+    // Keys press nothing down.
+    if (event.detail === 0) return;
+    if (isSecond) {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      return;
+    }
+    // On a slow phone people tap again because they don't see yet what the first tap did.
+    const tap = first;
+    tap.seenAt = Infinity;
+    page.requestAnimationFrame(() => setTimeout(() => (tap.seenAt = performance.now())));
+  };
+
+  page.addEventListener("mousedown", press, { capture: true });
+  page.addEventListener("click", click, { capture: true });
+}

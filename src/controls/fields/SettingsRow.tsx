@@ -19,7 +19,7 @@ export type SettingsControl =
       value: Pair;
       toggles: readonly [Toggle, Toggle];
       /** `place`: which of the two was tapped. */
-      onChange: (value: Pair, place: number) => void;
+      onChange: (value: Pair) => void;
     }
   /** "09:00" */
   | { kind: "timePicker"; value: string; onChange: (time: string) => void }
@@ -93,7 +93,7 @@ interface DualSwitchProps {
   active: boolean;
   value: Pair;
   toggles: readonly [Toggle, Toggle];
-  onChange: (value: Pair, place: number) => void;
+  onChange: (value: Pair) => void;
 }
 
 function DualSwitch({ name, active, value, toggles, onChange }: DualSwitchProps) {
@@ -112,7 +112,7 @@ function DualSwitch({ name, active, value, toggles, onChange }: DualSwitchProps)
           aria-label={`${name}: ${label}`}
           aria-pressed={value[place]}
           disabled={!active || disabled}
-          onClick={() => onChange(flipped[place]!, place)}
+          onClick={() => onChange(flipped[place]!)}
         >
           <Icon name={icon} filled={value[place]} />
         </button>

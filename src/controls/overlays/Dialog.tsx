@@ -4,7 +4,6 @@ import type { ReactNode } from "react";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
-import { useSecondTap } from "./secondTap.ts";
 
 interface DialogProps {
   open: boolean;
@@ -44,12 +43,11 @@ export function Dialog({
 }: DialogProps) {
   const here = useLevel();
   useBackStep(open, onClose);
-  const isSecondTap = useSecondTap(open);
   return (
     <Base.Root
       open={open}
       disablePointerDismissal={!dismissible}
-      onOpenChange={(next, details) => next || (isSecondTap(details) ? details.cancel() : onClose())}
+      onOpenChange={(next) => next || onClose()}
       onOpenChangeComplete={(next) => next || onClosed?.()}
     >
       <Base.Portal>

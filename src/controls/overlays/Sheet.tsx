@@ -3,7 +3,6 @@ import { Drawer } from "@base-ui/react/drawer";
 import { useRef, useState, type ReactNode } from "react";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
-import { useSecondTap } from "./secondTap.ts";
 import { backTo } from "./useFocusBefore.ts";
 
 interface SheetProps {
@@ -48,7 +47,6 @@ export function Sheet({
   const before = useRef<Element>(null);
   const [stop, setStop] = useState<Drawer.Root.SnapPoint | null>(stops?.[0] ?? null);
   useBackStep(open && dismissible && !openBehind, onClose);
-  const isSecondTap = useSecondTap(open);
   const snapping = stops
     ? { snapPoints: [...stops], snapPoint: stop, onSnapPointChange: setStop, snapToSequentialPoints: true }
     : {};
@@ -59,7 +57,7 @@ export function Sheet({
       disablePointerDismissal={!dismissible || openBehind}
       onOpenChange={(next, details) => {
         if (next) return;
-        if (dismissible && !isSecondTap(details)) onClose();
+        if (dismissible) onClose();
         else details.cancel();
       }}
       onOpenChangeComplete={(isOpen) => {

@@ -2,7 +2,6 @@ import { useState } from "react";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent, type Locator } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import { pause } from "../../rules/time.ts";
 import { fillBackSteps } from "../../journeys/backStep.ts";
 import {
   Button,
@@ -57,26 +56,6 @@ const dragDown = (sheet: Locator) =>
     targetPosition: { x: 150, y: 330 },
     steps: 12,
   });
-
-/** What a finger does beside a sheet, without a way from the test to the browser that takes its time. */
-const tapBeside = () => {
-  const veil = document.querySelector(".veil")!;
-  for (const type of ["pointerdown", "mousedown", "pointerup", "mouseup", "click"]) {
-    const Kind = type.startsWith("pointer") ? PointerEvent : MouseEvent;
-    veil.dispatchEvent(new Kind(type, { bubbles: true, cancelable: true }));
-  }
-};
-
-test("who taps twice out of habit opens a sheet, and doesn't close it again", async () => {
-  await app(<WordSheet />);
-  (button("Open").element() as HTMLElement).click();
-  await vi.waitFor(() => expect(document.querySelector(".veil")).not.toBeNull(), { interval: 5 });
-  tapBeside();
-  await pause(600);
-  await expect.element(dialog("Word")).toBeVisible();
-  tapBeside();
-  await expect.element(dialog("Word")).not.toBeInTheDocument();
-});
 
 test("a notice leaves the latest answer of a chat in view, and goes with its button", async () => {
   const bar = { kind: "message", value: "", onChange: () => {}, idleHint: "Say", activeHint: "Say" } as const;
@@ -169,31 +148,6 @@ test("a sheet closes by back, by Escape and when dragged down, and gives the foc
     await expect.element(button("Open")).toHaveFocus();
     expect(steps.size).toBe(0);
   }
-});
-
-test("a second tap on the button of a sheet that closes isn't meant for what lies below", async () => {
-  function Saving() {
-    const [open, setOpen] = useState(true);
-    const save = <Button onClick={() => setOpen(false)}>Save</Button>;
-    return (
-      <>
-        <button type="button" style={{ position: "fixed", inset: 0 }}>
-          Below
-        </button>
-        <Sheet open={open} onClose={() => setOpen(false)} title="Word" foot={save}>
-          你好
-        </Sheet>
-      </>
-    );
-  }
-  await app(<Saving />);
-  const { left, top } = button("Save").element().getBoundingClientRect();
-  const tapped = () => document.elementFromPoint(left + 20, top + 20)?.textContent;
-  // In the page: from outside a busy machine would come too late.
-  (button("Save").element() as HTMLElement).click();
-  await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
-  expect(tapped()).not.toBe("Below");
-  await expect.poll(tapped).toBe("Below");
 });
 
 test("a sheet with stops rests where it is let go", async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import { flushSync } from "react-dom";
 import { Empty, Page as Frame, ProgressHead, isCalm, showTop } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
@@ -21,31 +21,18 @@ export function Page({ parameters }: PageProps) {
   );
 }
 
-/** A second tap within this time meant the page that is gone. */
-const TURNING = 500;
-
 /** One page after the other, forward only. */
 function CoursePlayer({ id, course }: { id: string; course: Course }) {
   const learner = useLearner();
   const [place, setPlace] = useReloadedPlace(id, course.pages.length);
-  const isTurning = useRef(false);
-  const hasLeft = useRef(false);
   useEffect(() => void fetchAhead(learner, course), [learner, course]);
   useEffect(() => {
     const sounds = learner.use(wordSounds);
     return () => sounds.stop();
   }, [learner, place]);
 
-  const close = () => {
-    if (hasLeft.current) return;
-    hasLeft.current = true;
-    journeys().goBack();
-  };
   const goOn = () => {
-    if (isTurning.current) return;
-    isTurning.current = true;
-    setTimeout(() => (isTurning.current = false), TURNING);
-    if (place === course.pages.length - 1) close();
+    if (place === course.pages.length - 1) journeys().goBack();
     else crossFade(() => setPlace(place + 1));
   };
   return (
@@ -53,7 +40,7 @@ function CoursePlayer({ id, course }: { id: string; course: Course }) {
       <ProgressHead
         done={(place + 1) / course.pages.length}
         label="Progress of this course"
-        onClose={close}
+        onClose={journeys().goBack}
       />
       <GoOnContext value={goOn}>
         <div key={place} ref={showTop} className={css.page}>

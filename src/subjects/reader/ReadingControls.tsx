@@ -108,12 +108,7 @@ const CheckBar = observer(function CheckBar({ reader }: { reader: Reader }) {
         pressed={reader.style.toolsShown}
         onClick={reader.style.toggleTools}
       />
-      <Button
-        className={label === "Check" ? "grow awaited" : "grow"}
-        resting={!enabled && !busy}
-        busy={busy}
-        onClick={goOn}
-      >
+      <Button className="grow" resting={!enabled && !busy} busy={busy} onClick={goOn}>
         {label}
       </Button>
       <WordsButton reader={reader} big />

@@ -1,9 +1,9 @@
 import styles from "./SettingsSection.module.css";
 import { observer } from "mobx-react-lite";
-import { useRef, useState, type ComponentType, type ReactNode } from "react";
+import { useState, type ComponentType, type ReactNode } from "react";
 import { RolesSheet } from "../accounts/index.ts";
 import { OBSTACLES, speakingObstacle } from "../exercises/index.ts";
-import { Button, Card, Columns, Page, DOUBLE_TAP, SettingsRow } from "../../controls/index.ts";
+import { Button, Card, Columns, Page, SettingsRow } from "../../controls/index.ts";
 import { APP_VERSION } from "../../rules/version.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -12,15 +12,7 @@ import { AccountCard, ProfileHead, VerificationHint } from "./AccountCard.tsx";
 import { GuidesReset } from "./GuidesReset.tsx";
 import { LatestNotices } from "./LatestNotices.tsx";
 import { NotificationHints } from "./NotificationHints.tsx";
-import {
-  BETA,
-  DICTIONARY,
-  EXERCISES,
-  GENERAL,
-  NOTIFICATIONS,
-  type Change,
-  type SettingRow,
-} from "./settingRows.ts";
+import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type SettingRow } from "./settingRows.ts";
 import { signOut } from "./signOut.ts";
 import { TestingSheet } from "./TestingSheet.tsx";
 
@@ -149,18 +141,6 @@ const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] })
   const { settings: store } = learner;
   const settings = store.value;
   const isDeaf = (row: SettingRow) => row.needsSpeech && speakingObstacle(learner) === "missing";
-  const last = useRef({ control: "", at: -DOUBLE_TAP });
-  const changeFrom =
-    (title: string): Change =>
-    (changes, place = 0) => {
-      const at = performance.now();
-      const tapped = `${title} ${place}`;
-      // A time that somebody types changes with every digit.
-      const isTyped = changes.dailyReminderTime !== undefined;
-      if (!isTyped && tapped === last.current.control && at - last.current.at < DOUBLE_TAP) return;
-      last.current = { control: tapped, at };
-      store.change(changes);
-    };
   return group
     .filter(({ isShown }) => isShown?.(settings) ?? true)
     .map((row) => (
@@ -170,7 +150,7 @@ const Rows = observer(function Rows({ group }: { group: readonly SettingRow[] })
         subtitleText={isDeaf(row) ? OBSTACLES.missing : row.rests?.(settings) || row.note}
         leadingIcon={row.icon}
         active={!isDeaf(row) && (row.active?.(settings) ?? true)}
-        control={row.control(settings, changeFrom(row.title))}
+        control={row.control(settings, (changes) => store.change(changes))}
       />
     ));
 });

@@ -18,7 +18,7 @@ function changed(row: SettingRow, settings: UserSettings) {
       control.onChange(control.choices.find(({ value }) => value !== control.value)!.value);
       break;
     case "dualOnOffSwitch":
-      control.onChange([control.value[0], !control.value[1]], 1);
+      control.onChange([control.value[0], !control.value[1]]);
       break;
     case "timePicker":
       control.onChange("21:30");

@@ -8,8 +8,7 @@ import type {
 import { LEVEL_CHOICES } from "../../rules/words/hskLevels.ts";
 import { EXERCISE_SWITCHES, type UserSettings } from "../../rules/people/settings.ts";
 
-/** `place`: which control of the row was tapped, when it has several. */
-export type Change = (changes: Partial<UserSettings>, place?: number) => void;
+type Change = (changes: Partial<UserSettings>) => void;
 
 /** A row of the settings screen: what it is called, and how it reads and changes the settings. */
 export interface SettingRow {
@@ -72,7 +71,7 @@ const phoneAndEmail =
     kind: "dualOnOffSwitch",
     value: settings[field],
     toggles: [ON_THIS_PHONE, BY_EMAIL],
-    onChange: (value, place) => change({ [field]: value }, place),
+    onChange: (value) => change({ [field]: value }),
   });
 
 const writesCharacters = ({ exerciseSettings }: UserSettings) =>

@@ -53,6 +53,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
           icon="shuffle"
           label="Random avatar"
           disabled={!hasFaces}
+          quick
           onClick={choice.chooseRandom}
         />
         <Avatar name={name} picture={choice.address} size={140} quarterTurns={choice.previewTurns} />

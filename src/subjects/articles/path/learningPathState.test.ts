@@ -74,20 +74,16 @@ test("a path that nobody could read is not replaced", async () => {
   await learner.close();
 });
 
-test("refreshing puts other lessons in place of those that were not begun, once for a double tap", async () => {
-  let now = Date.parse("2027-01-31T12:00");
+test("refreshing puts other lessons in place of those that were not begun", async () => {
   // Any lesson will do: there is one word to learn, and all teach it.
   const words = Object.fromEntries(IDS.map((id) => [id, ["同"]]));
-  const { learner, cloud, path } = await aPath({ "app_info/words_4": { 0: words } }, { now: () => now });
+  const { learner, cloud, path } = await aPath({ "app_info/words_4": { 0: words } });
   path.build();
-  const refreshed = (wait: number) => {
-    now += wait;
+  const refreshed = () => {
     path.refresh();
     return path.value!.pathIds.join();
   };
-  const [first, ...others] = [1000, 1000, 1000, 1000, 1000].map(refreshed);
-  expect(new Set([first, ...others]).size).toBeGreaterThan(1);
-  expect([100, 100, 100, 100].map(refreshed)).toEqual(Array(4).fill(others.at(-1)));
+  expect(new Set(Array.from({ length: 5 }, refreshed)).size).toBeGreaterThan(1);
   expect(cloud.documents.get(stored)?.learning_path).toEqual(path.value!.pathIds);
   await learner.close();
 });

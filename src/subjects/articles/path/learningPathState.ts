@@ -1,5 +1,4 @@
 import { autorun, computed, makeObservable, untracked } from "mobx";
-import { DOUBLE_TAP } from "../../../controls/buttons/doubleTap.ts";
 import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { learningPath, type LearningPathRecord } from "../../../rules/texts/learningPath.ts";
 import { fitSections, type Section, sectionsOf } from "../../../rules/texts/pathSections.ts";
@@ -42,7 +41,6 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   readonly #texts: Pick<ReturnType<typeof articleRepository>, "fetchAhead">;
   readonly #courses: readonly ArticleListEntry[];
   readonly #stops: readonly (() => void)[];
-  #refreshedAt = -Infinity;
 
   constructor(learner: Learner, hskLevel: number, dictionary: Pick<WordRepository, "levels">) {
     super(learner.surroundings, learningPath.at(learner.uid, hskLevel), learningPath);
@@ -149,9 +147,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   /** Puts other lessons in place of those that were not begun. False when the section in view stays as it is. */
   refresh = (): boolean => {
-    const now = this.surroundings.now();
-    if (!this.canChoose || now - this.#refreshedAt < DOUBLE_TAP) return true;
-    this.#refreshedAt = now;
+    if (!this.canChoose) return true;
     const idsInView = () => this.sections[this.current]!.entries.map(({ id }) => id).join();
     const before = idsInView();
     const later = this.sections[this.current]!.entries.map(({ id }) => id);

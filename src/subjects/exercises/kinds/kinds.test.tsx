@@ -40,8 +40,7 @@ async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
 test("a flash card is turned, then the learner judges", async () => {
   const { screen, answer, next } = await show("flashCard");
   await expect.element(screen.getByText("goodbye")).not.toBeInTheDocument();
-  // The second tap finds another button in the same place, and isn't meant for it.
-  await screen.getByRole("button", { name: "Check answer" }).dblClick({ position: { x: 60, y: 20 } });
+  await screen.getByRole("button", { name: "Check answer" }).click();
   await expect.element(screen.getByText("goodbye")).toBeVisible();
   expect(answer).not.toHaveBeenCalled();
   await screen.getByRole("button", { name: "Difficult" }).click();
