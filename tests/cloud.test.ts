@@ -220,7 +220,8 @@ test("a long list comes in parts, and after a break and a restart of the app the
   const guest = await aGuest();
   const [phone, tablet] = [aPhone(guest), aPhone(guest)];
   const there = await tablet.aTab();
-  const word = (n: number) => `learning_words/${guest.uid} | ${n}`;
+  // With long names, so that these come in parts, too.
+  const word = (n: number) => `learning_words/${guest.uid} | ${n}${"字".repeat(100)}`;
   const levelReachedDate = Array<number>(40).fill(Date.now());
   const add = (first: number) =>
     there.write(
@@ -263,6 +264,7 @@ test("a long list comes in parts, and after a break and a restart of the app the
   expect(list!.documents.get(came[1]!)).toMatchObject({ level: 1 });
   const fromNothing = phone.said.filter(([kind, , , since]) => kind === "listen" && since === null);
   expect(fromNothing).toHaveLength(1);
+  expect(phone.said.filter(([kind]) => kind === "names").length).toBeGreaterThan(1);
   expect(phone.reported).toEqual([]);
   await Promise.all([second.close(), there.close()]);
 });

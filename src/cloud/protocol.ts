@@ -68,6 +68,10 @@ export const isFunctionCall = (action: Action | undefined): action is FunctionCa
 /** A number that the app picks for a question and finds in its answer. */
 export type Ticket = number;
 
+/** As in a "part". */
+export type NamesUpTo = readonly [v: number, after: string];
+export const FIRST_NAMES: NamesUpTo = [-1, ""];
+
 export type FrameFromApp =
   /**
    * `outbox`: the random name of this phone's outbox; each person on it has one of their own.
@@ -79,8 +83,11 @@ export type FrameFromApp =
   | readonly ["get", Ticket, path: string]
   | readonly ["query", Ticket, Query]
   | readonly ["listen", Ticket, target: string | Query, since: number | null, after?: string]
-  /** Of all that the query of a listener matches. */
-  | readonly ["names", Ticket]
+  /**
+   * Of all that the query of a listener matches, in parts as long lists come. Without `from`, as apps of older builds
+   * ask, all come at once.
+   */
+  | readonly ["names", Ticket, from?: NamesUpTo]
   | readonly ["unlisten", Ticket]
   /** For questions. After a break the app may ask again. */
   | readonly ["call", Ticket, name: string, argument: Value]
@@ -112,7 +119,8 @@ export type FrameFromServer =
   /** For a single document `changed` holds it or nothing, and `count` is 1 or 0. */
   | readonly ["snap", Ticket, v: number, changed: readonly FoundDocument[], count: number]
   | readonly ["part", Ticket, v: number, after: string, changed: readonly FoundDocument[]]
-  | readonly ["names", Ticket, paths: readonly string[]]
+  /** `upTo`: there are more behind it. */
+  | readonly ["names", Ticket, paths: readonly string[], upTo?: NamesUpTo]
   | readonly ["changes", v: number, readonly ListenerChange[]]
   | readonly ["result", Ticket, Value]
   /** The question failed; a listener has ended. Ticket 0 means "hello" or a frame that made no sense. */

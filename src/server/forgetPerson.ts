@@ -41,9 +41,8 @@ async function forget(uid: string, { documents, outboxes }: Storage) {
   await leaveAllClasses(documents, uid);
   const own = new Set<string>();
   for (const { of, owner } of COLLECTIONS) {
-    for (const path of pathsNamed(documents, of, { uid })) own.add(path);
-    if (owner) for (const path of pathsOwned(documents, of, owner, uid)) own.add(path);
-    await pause();
+    for (const path of await pathsNamed(documents, of, { uid })) own.add(path);
+    if (owner) for (const path of await pathsOwned(documents, of, owner, uid)) own.add(path);
   }
   await inPortions([...own], (paths) => documents.erase(paths.filter((path) => path !== note)));
   outboxes.forget(uid);
@@ -76,16 +75,27 @@ async function inPortions(paths: readonly string[], work: (some: readonly string
   for (let next = 0; next < paths.length; next += AT_ONCE) await work(paths.slice(next, next + AT_ONCE));
 }
 
+/** Whether documents can lie below those of this address. Nobody looks below each single word. */
+const hasOthersBelow = (of: Addressed) => {
+  const unnamed = ({ address }: Addressed) => address.replaceAll(/\{\w+\}/g, "{}");
+  return COLLECTIONS.some((other) => unnamed(other.of).startsWith(`${unnamed(of)}/`));
+};
+
 /** What names its owner in a field, with all that is part of it. */
-function pathsOwned(documents: Documents, of: Addressed, owner: string, uid: string): string[] {
-  const fits = pathPattern(of);
+async function pathsOwned(documents: Documents, of: Addressed, owner: string, uid: string) {
+  const collection = collectionOf(of.address);
+  const owned = await documents.findManyPaths({ collection, where: [[owner, "==", uid]] });
   const parts = COLLECTIONS.filter(({ partOf }) => partOf === of);
-  const owned = documents.findPaths({ collection: collectionOf(of.address), where: [[owner, "==", uid]] });
-  return owned.flatMap((path) => {
+  const isAlone = parts.length === 0 && !hasOthersBelow(of);
+  if (isAlone) return owned;
+  const fits = pathPattern(of);
+  const all = [...owned];
+  for (const path of owned) {
+    all.push(...(await documents.findManyFrom(`${path}/`)));
     const names = fits.exec(path)?.groups ?? {};
-    const others = parts.flatMap((part) => pathsNamed(documents, part.of, names));
-    return [path, ...documents.pathsFrom(`${path}/`), ...others];
-  });
+    for (const part of parts) all.push(...(await pathsNamed(documents, part.of, names)));
+  }
+  return all;
 }
 
 /** What has one of these names right behind its collection: the path, if it ends there, and how all others begin. */
@@ -96,7 +106,7 @@ function named({ address }: Addressed, names: Names) {
   return after === "" ? { path, beginning: `${path}/` } : { beginning: path };
 }
 
-function pathsNamed(documents: Documents, of: Addressed, names: Names): string[] {
+async function pathsNamed(documents: Documents, of: Addressed, names: Names): Promise<readonly string[]> {
   const { path, beginning } = named(of, names) ?? {};
-  return [...(path ? [path] : []), ...(beginning ? documents.pathsFrom(beginning) : [])];
+  return [...(path ? [path] : []), ...(beginning ? await documents.findManyFrom(beginning) : [])];
 }

@@ -36,6 +36,8 @@ export class Following {
   live = false;
   /** The server has answered since the app started. */
   fromServer = false;
+  /** What the server has named so far of all that there is. */
+  readonly named = new Set<string>();
 
   readonly #copy: PhoneCopy;
   readonly #seen = new Map<string, Data>();

@@ -2,7 +2,7 @@ import type { Data, Query, Write } from "../../cloud/documents.ts";
 import type { CloudError } from "../../cloud/errors.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import { groupBy } from "../../rules/lists.ts";
-import type { FrameFromServer, ListenerChange, Ticket } from "../../cloud/protocol.ts";
+import { FIRST_NAMES, type FrameFromServer, type ListenerChange, type Ticket } from "../../cloud/protocol.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";
 import type { Connection } from "./connection.ts";
 import { Following, keyOf, type CopiedUpTo } from "./followedList.ts";
@@ -104,15 +104,22 @@ export class Followings {
     if (count === 0 || told.length === count) this.#isComplete(following);
     else if (typeof target === "string") this.#askAgain(following);
     // Something went while we were away.
-    else this.#connection.send(["names", ticket]);
+    else {
+      following.named.clear();
+      this.#connection.send(["names", ticket, FIRST_NAMES]);
+    }
   }
 
-  named([, ticket, paths]: FrameOf<"names">) {
+  named([, ticket, paths, upTo]: FrameOf<"names">) {
     const following = this.#asked(ticket);
     if (!following) return;
-    const there = new Set(paths);
-    for (const path of this.#copy.toldMatches(following.target)) if (!there.has(path)) this.heard(path, null);
-    if (paths.every((path) => this.#copy.told(path))) this.#isComplete(following);
+    const { named, target } = following;
+    for (const path of paths) named.add(path);
+    if (upTo) return this.#connection.send(["names", ticket, upTo]);
+    for (const path of this.#copy.toldMatches(target)) if (!named.has(path)) this.heard(path, null);
+    const isComplete = [...named].every((path) => this.#copy.told(path));
+    named.clear();
+    if (isComplete) this.#isComplete(following);
     else this.#askAgain(following);
   }
 

@@ -13,10 +13,17 @@ import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import type { ComputedCollection } from "./computed.ts";
 import { inTransaction, type Database } from "./sqlite.ts";
 import { merge, type Dated } from "./moments.ts";
-import { whoPays, type Payer } from "../limits/index.ts";
+import { takingPauses, whoPays, type Payer } from "../limits/index.ts";
 import { isNamed, ownerOf } from "../collections/patterns.ts";
 import { sum } from "../../rules/lists.ts";
-import { DocumentTable, type Draft, fieldsOf, type FoundText, type Place } from "./documentTable.ts";
+import {
+  DocumentTable,
+  type Draft,
+  fieldsOf,
+  type FoundPaths,
+  type FoundText,
+  type Place,
+} from "./documentTable.ts";
 import { Sizes } from "./sizes.ts";
 import { carryOut } from "./writes.ts";
 
@@ -44,6 +51,9 @@ const MOST_WORK = 1.2 * LARGEST_DOCUMENT;
 
 /** So many documents are read at a time where there may be thousands. */
 const AT_ONCE = 200;
+/** In characters. */
+const PATHS_AT_ONCE = 30_000;
+const FROM_START: Place = { v: -1, after: "" };
 
 /** Decides about one change of a message, before anything is written; throws a CloudError to refuse it. */
 type Judge = (change: ChangedDocument) => void;
@@ -176,6 +186,25 @@ export class Documents {
     return this.#table.listPaths(query);
   }
 
+  /** For what may be thousands: all others go on meanwhile. */
+  async findManyPaths(query: Query): Promise<readonly string[]> {
+    const pause = takingPauses();
+    // What changes meanwhile comes once more.
+    const found = new Set<string>();
+    for (let from: Place | undefined = FROM_START; from;) {
+      const { paths, upTo } = this.nextPaths(query, from, PATHS_AT_ONCE);
+      for (const path of paths) found.add(path);
+      from = upTo;
+      await pause();
+    }
+    return [...found];
+  }
+
+  nextPaths(query: Query, from: Place, length: number): FoundPaths {
+    this.saveNow();
+    return this.#table.listPathsPart(query, from, length);
+  }
+
   count(query: Query): number {
     return this.#table.count(query);
   }
@@ -284,6 +313,20 @@ export class Documents {
   pathsFrom(beginning: string): string[] {
     this.saveNow();
     return this.#table.pathsFrom(beginning);
+  }
+
+  /** The same where there may be thousands. */
+  async findManyFrom(beginning: string): Promise<readonly string[]> {
+    const pause = takingPauses();
+    const found: string[] = [];
+    for (let isMore = true; isMore;) {
+      this.saveNow();
+      const next = this.#table.pathsFrom(beginning, found.at(-1), AT_ONCE);
+      found.push(...next);
+      isMore = next.length === AT_ONCE;
+      await pause();
+    }
+    return found;
   }
 
   /** Deletes without a trace, as a person may ask; nothing remembers that there was something. */

@@ -68,6 +68,11 @@ export interface FoundText {
   readonly upTo?: Place;
 }
 
+export interface FoundPaths {
+  readonly paths: readonly string[];
+  readonly upTo?: Place;
+}
+
 /** Of the matches in the order of their commits: behind commit `v`, and in the next one behind the path `after`. */
 export interface Place {
   readonly v: number;
@@ -273,6 +278,22 @@ export class DocumentTable {
     return rows.map(({ path }) => path);
   }
 
+  /** The next of them, as many as have so many characters together. */
+  listPathsPart(query: Query, { v, after }: Place, length: number): FoundPaths {
+    const { text, values } = selection(query, v);
+    const sql = `SELECT path, v FROM docs ${text} AND (v > ? OR path > ?) ORDER BY v, path`;
+    const paths: string[] = [];
+    let left = length;
+    let last: { readonly path: string; readonly v: number } | undefined;
+    for (const one of this.#statement(sql).iterate(...values, v + 1, after)) {
+      if (last && left <= 0) return { paths, upTo: { v: last.v - 1, after: last.path } };
+      last = one as unknown as NonNullable<typeof last>;
+      paths.push(last.path);
+      left -= last.path.length;
+    }
+    return { paths };
+  }
+
   count(query: Query): number {
     const { text, values }: Sql = selection(query);
     return this.#row<{ matches: number }>(`SELECT count(*) AS matches FROM docs ${text}`, ...values)!.matches;
@@ -290,10 +311,13 @@ export class DocumentTable {
     return (this.#statement(sql).all(path, count) as unknown as Row[]).map((row) => row.path);
   }
 
-  pathsFrom(beginning: string): string[] {
-    const sql = "SELECT path FROM docs WHERE path >= ? AND path < ?";
+  /** All that begin like this, or the next ones behind `after`. */
+  pathsFrom(beginning: string, after = "", count = -1): string[] {
+    const sql = "SELECT path FROM docs WHERE path >= ? AND path < ? AND path > ? ORDER BY path LIMIT ?";
     const end = `${beginning}\u{10FFFF}`;
-    return (this.#statement(sql).all(beginning, end) as unknown as Row[]).map(({ path }) => path);
+    return (this.#statement(sql).all(beginning, end, after, count) as unknown as Row[]).map(
+      ({ path }) => path,
+    );
   }
 
   forgetDeletion(path: string) {

@@ -7,7 +7,7 @@ import { QUERIES } from "../../cloud/queries.ts";
 import { isNamed, pathPattern } from "../collections/patterns.ts";
 
 /** In characters. The longest name in one is a word, or the id of a sentence. */
-const LONGEST_PATH = 500;
+const LONGEST_PATH = 200;
 
 function refuse(message: string): never {
   throw new CloudError("invalid-argument", message);

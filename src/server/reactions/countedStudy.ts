@@ -100,7 +100,7 @@ async function countWords(documents: Documents, uid: string): Promise<Record<str
   const counts: Record<string, number[]> = {};
   const pause = takingPauses();
   const where = [["user_id", "==", uid]] as const;
-  for (const path of documents.findPaths({ collection: wordProgress.collection(), where })) {
+  for (const path of await documents.findManyPaths({ collection: wordProgress.collection(), where })) {
     await pause();
     const word = wordProgressFromDocument(documents.readFields(path, LEVEL_FIELDS), 0, () => {});
     if (!word || word.userWordLevel < 0) continue;

@@ -1,6 +1,7 @@
 import type { Query, Value } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
 import {
+  FIRST_NAMES,
   type FrameFromServer,
   type FunctionCall,
   LARGEST_FRAME,
@@ -58,7 +59,7 @@ const SIZE_OF_AN_ANSWER = 200;
 /** In characters. A phone on a slow line gets it within a second or two. */
 const LONGEST_PART = 130_000;
 /** What comes in one piece lacks the rest: a teacher's classes, and for apps of older builds all lists that they follow. */
-const LONGEST_WHOLE = { asked: 500_000, followed: 3_000_000 };
+const LONGEST_WHOLE = { asked: 500_000, followed: 3_000_000, names: 1_000_000 };
 
 /** Documents and lists that an app follows: a few dozen, and those of support as many as there are chats in view. */
 const MOST_LISTENERS = 300;
@@ -309,7 +310,7 @@ export class AppConnection implements OpenApp {
       case "names": {
         const target = this.#following.get(ticket)?.target;
         if (!target || typeof target === "string") throw new CloudError("not-found");
-        return this.send(["names", ticket, documents.findPaths(target)]);
+        return this.#sendNames(ticket, target, frame[2]);
       }
       case "unlisten":
         return this.#unlisten(ticket);
@@ -361,7 +362,17 @@ export class AppConnection implements OpenApp {
     this.#connections.listeners.add(following);
   }
 
-  #listed(query: Query, since: number, how: keyof typeof LONGEST_WHOLE): FoundText {
+  #sendNames(ticket: Ticket, query: Query, from: unknown) {
+    const [v, after] = Array.isArray(from) ? (from as unknown[]) : FIRST_NAMES;
+    if (!Number.isSafeInteger(v) || typeof after !== "string") throw new CloudError("invalid-argument");
+    const length = from === undefined ? LONGEST_WHOLE.names : LONGEST_PART;
+    const { paths, upTo } = this.#needs.documents.nextPaths(query, { v: v as number, after }, length);
+    if (!upTo) return this.send(["names", ticket, paths]);
+    if (from === undefined) throw new CloudError("resource-exhausted", "These are too many for one answer.");
+    this.send(["names", ticket, paths, [upTo.v, upTo.after]]);
+  }
+
+  #listed(query: Query, since: number, how: "asked" | "followed"): FoundText {
     const { documents, ledger } = this.#needs;
     const isSearch = this.#rights.hidesIn(query);
     if (!isSearch && query.limit === undefined) {
