@@ -377,9 +377,10 @@ test("readers hear once of a text, when they can read it, in their characters", 
   const { documents, save, told } = aWorkshop();
   const data = { char_selection: "traditional" };
   await documents.put({ do: "set", path: "users/eve/private/data", data });
+  for (const uid of ["bob", "eve"]) await documents.put({ do: "set", path: `users/${uid}`, data: {} });
   await save({ ...WRITTEN, title: "一只猫", text: "好喝。", users: ["bob"] });
   await save({ users: [] });
-  await save({ users: ["bob", "eve", "ann"] });
+  await save({ users: ["bob", "eve", "ann", "nobody"] });
   const body = (title: string) => `New user shares "${title}" with you`;
   expect(told).toMatchObject([
     ["ann", "bob", { body: body("一只猫"), address: "/read/abc?from=friend" }],
@@ -399,6 +400,9 @@ test("a translation server that fails, or never ends, is left alone for a while"
     () => {},
   );
   expect(await translate(["茶", "水"])).toEqual(["Tea", undefined]);
+  asked.mockResolvedValueOnce(new Response(JSON.stringify({ error: "too long" }), { status: 400 }));
+  expect(await translate(["茶".repeat(900)])).toEqual([]);
+  expect(await translate(["茶"])).toEqual(["Tea", undefined]);
   asked.mockRejectedValueOnce(new Error("down"));
   expect(await translate(["茶"])).toEqual([]);
   expect(await translate(["茶"])).toEqual([]);
@@ -407,6 +411,6 @@ test("a translation server that fails, or never ends, is left alone for a while"
   const endless = new ReadableStream({ pull: (stream) => stream.enqueue(Buffer.alloc(100_000, "a")) });
   asked.mockResolvedValueOnce(new Response(endless));
   expect(await translate(["茶"])).toEqual([]);
-  expect(asked).toHaveBeenCalledTimes(4);
+  expect(asked).toHaveBeenCalledTimes(6);
   vi.unstubAllGlobals();
 });

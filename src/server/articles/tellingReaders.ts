@@ -21,7 +21,8 @@ export const tellingReaders = (
     if (!text) return;
     const note = toldReaders.at(id);
     const told = idsIn(documents.read(note), "readers");
-    const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
+    const isThere = (uid: string) => documents.read(userProfile.at(uid)) !== null;
+    const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid) && isThere(uid));
     if (added.length === 0) return;
     // In one go with the notices: both are saved, or neither.
     void documents.put({ do: "merge", path: note, changes: [[["readers"], "union", added]] });

@@ -10,6 +10,8 @@ export interface TranslationServer {
 const PATIENCE = 10_000;
 /** A server that didn't answer is left alone for a while: other texts needn't wait for it. */
 const REST = MINUTE;
+/** It refuses this text, as one that is too long for it. Others it may take. */
+const isRefusal = (status: number) => status >= 400 && status < 500 && status !== 429;
 
 /** In characters. The longest texts need a tenth of it. */
 const LONGEST_ANSWER = 1_000_000;
@@ -48,6 +50,10 @@ export function openTranslator(
         }),
         signal: AbortSignal.timeout(PATIENCE),
       });
+      if (isRefusal(response.status)) {
+        reportError("translate", new Error(`The translation server refused a text: ${response.status}`));
+        return [];
+      }
       const answer = await readAnswer(response);
       const found = isData(answer) ? answer.translatedText : undefined;
       if (!Array.isArray(found)) throw new Error(`The translation server answered ${response.status}`);

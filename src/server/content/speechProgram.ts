@@ -1,5 +1,6 @@
 import { spawn } from "node:child_process";
 import { createInterface } from "node:readline";
+import { sum } from "../../rules/lists.ts";
 import { type Heard, WorkBeside } from "../limits/index.ts";
 
 export interface SpokenLine {
@@ -23,17 +24,30 @@ interface Answer {
 /** A whole article takes a few seconds; more than that, and the program hangs. */
 const PATIENCE = 30_000;
 
-/** The speech program, which reads lines aloud. */
+/** In words. More than a sentence has: whole articles, and lines that never end. */
+const LONG = 40;
+
+/** The speech program, which reads lines aloud. What is long has one of its own, or a tapped word would wait for it. */
 export class SpeechProgram {
-  readonly #work: WorkBeside<readonly SpokenLine[], Speech>;
+  readonly #short: WorkBeside<readonly SpokenLine[], Speech>;
+  readonly #long: WorkBeside<readonly SpokenLine[], Speech>;
 
   constructor(file: string) {
-    this.#work = new WorkBeside((heard) => start(file, heard), { patience: PATIENCE });
+    const program = () =>
+      new WorkBeside<readonly SpokenLine[], Speech>((heard) => start(file, heard), { patience: PATIENCE });
+    [this.#short, this.#long] = [program(), program()];
   }
 
   /** Rejects when the program is missing, fails or has too much to do. */
-  speak = (lines: readonly SpokenLine[]) => this.#work.ask(lines);
-  stop = () => this.#work.close();
+  speak(lines: readonly SpokenLine[]): Promise<Speech> {
+    const isLong = sum(lines.map(({ words }) => words.length)) > LONG;
+    return (isLong ? this.#long : this.#short).ask(lines);
+  }
+
+  stop() {
+    this.#short.close();
+    this.#long.close();
+  }
 }
 
 function start(file: string, { answered, failed, ended }: Heard<Speech>) {

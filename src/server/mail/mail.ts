@@ -1,6 +1,7 @@
-import { randomUUID } from "node:crypto";
+import { createHash } from "node:crypto";
 import { mkdir, readFile, readdir, rename, rm, writeFile } from "node:fs/promises";
 import { join } from "node:path";
+import { DAY } from "../../rules/time.ts";
 import { eachAlone } from "../limits/index.ts";
 
 export interface Mail {
@@ -49,8 +50,14 @@ export interface KeptMail extends Mail {
   readonly sent: number;
 }
 
-/** How many mails stay: nobody looks for older ones, and each holds a link that opens an account. */
-const KEPT = 50;
+/** As long as the links in them work at the longest. Of a kind of mail the newest one to each address stays. */
+const KEPT = 7 * DAY;
+/** Some 20 MB. Nobody signs up so many people without a mail server, but a machine can. */
+const MOST_KEPT = 20_000;
+/** On the page. */
+const SHOWN = 1000;
+
+const nameAt = (moment: number) => String(moment).padStart(15, "0");
 
 /** Without an SMTP server mails are kept in a folder, where the outbox page finds them. */
 export class Outbox {
@@ -65,16 +72,20 @@ export class Outbox {
   send: SendMail = async (mail) => {
     await mkdir(this.#folder, { recursive: true, mode: 0o700 });
     const sent = this.#now();
-    const file = join(this.#folder, `${String(sent).padStart(15, "0")}-${randomUUID()}.json`);
+    const kind = createHash("sha256").update(`${mail.to}\n${mail.subject}`).digest("hex").slice(0, 32);
+    const file = join(this.#folder, `${nameAt(sent)}-${kind}.json`);
     // Renamed when complete, so that the page never reads half a mail.
     await writeFile(`${file}.new`, JSON.stringify({ ...mail, sent }, null, 2), { mode: 0o600 });
     await rename(`${file}.new`, file);
-    await Promise.all((await this.#files()).slice(KEPT).map((old) => rm(old, { force: true })));
+    const oldest = join(this.#folder, nameAt(sent - KEPT));
+    const isOld = (one: string, place: number) =>
+      place >= MOST_KEPT || one < oldest || (one < file && one.endsWith(`-${kind}.json`));
+    await Promise.all((await this.#files()).filter(isOld).map((old) => rm(old, { force: true })));
   };
 
   /** Newest first. */
   async latest(): Promise<KeptMail[]> {
-    const files = (await this.#files()).slice(0, KEPT);
+    const files = (await this.#files()).slice(0, SHOWN);
     return Promise.all(files.map(async (file) => JSON.parse(await readFile(file, "utf8")) as KeptMail));
   }
 

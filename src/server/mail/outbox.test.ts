@@ -3,6 +3,7 @@ import { mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
+import { DAY } from "../../rules/time.ts";
 import { sendWaitingMails } from "./index.ts";
 import { Outbox } from "./mail.ts";
 import { addOutboxPage, outboxPath } from "./outboxPage.ts";
@@ -53,7 +54,8 @@ test("waiting mails show at one address only, which outlasts a restart", async (
   const path = outboxPath(folder);
   expect(outboxPath(folder)).toBe(path);
   const app = Fastify();
-  const outbox = new Outbox(join(folder, "mails"), () => 5);
+  let now = 5;
+  const outbox = new Outbox(join(folder, "mails"), () => now);
   addOutboxPage(app, outbox, path);
   await outbox.send({ to: "mei@example.org", subject: "<b>Hi</b>", text: "Welcome" });
 
@@ -64,6 +66,16 @@ test("waiting mails show at one address only, which outlasts a restart", async (
   const page = await app.inject({ url: path, headers: { accept: "text/html" } });
   expect(page.body).toContain("&lt;b&gt;Hi&lt;/b&gt;");
 
-  for (let more = 0; more < 50; more++) await outbox.send({ to: "tom@example.org", subject: "", text: "" });
-  expect(readdirSync(join(folder, "mails"))).toHaveLength(50);
+  // A class signs up, and somebody asks again and again.
+  const confirm = { subject: "Confirm", text: "" };
+  for (let pupil = 0; pupil < 60; pupil++) await outbox.send({ to: `${pupil}@example.org`, ...confirm });
+  now = 6;
+  for (let more = 0; more < 60; more++) await outbox.send({ to: "tom@example.org", ...confirm });
+  expect((await outbox.latest()).map(({ to }) => to)).toEqual(
+    expect.arrayContaining(["mei@example.org", "0@example.org"]),
+  );
+  expect(readdirSync(join(folder, "mails"))).toHaveLength(62);
+  now += 8 * DAY;
+  await outbox.send({ to: "tom@example.org", ...confirm });
+  expect(readdirSync(join(folder, "mails"))).toHaveLength(1);
 });

@@ -115,6 +115,9 @@ test("lists of lessons follow the lessons", async () => {
   expect(await rows()).toEqual([{}, {}]);
 });
 
+const addPeople = (...uids: string[]) =>
+  documents.put(...uids.map((uid) => ({ do: "set", path: `users/${uid}`, data: {} }) as const));
+
 test("a text stands in its author's list, and in its readers' lists as long as it is shared", async () => {
   const reactions = startReactions(documents, failed);
   const list = async (uid: string, name = "shared_1") => {
@@ -122,9 +125,11 @@ test("a text stands in its author's list, and in its readers' lists as long as i
     return documents.read(`users/${uid}/articles/${name}`)?.["0"];
   };
   const path = "cn_articles_private/p1";
-  const shared = { ...text, creator: "ann", stable: true, users: ["ann", "bob"] };
+  await addPeople("ann", "bob");
+  const shared = { ...text, creator: "ann", stable: true, users: ["ann", "bob", "nobody"] };
   await documents.put({ do: "set", path, data: shared });
-  expect([await list("ann"), await list("bob")]).toEqual([
+  expect([await list("ann"), await list("nobody"), await list("bob")]).toEqual([
+    undefined,
     undefined,
     // Its day is still to come: for others it is from today.
     { p1: expect.arrayContaining(["Morning", "19700101"]) },
@@ -158,6 +163,7 @@ test("who has a full list, or gets too much of somebody, keeps no text from the 
   const ledger = {
     pay: (_name: string, _payer: unknown, _size?: number, to?: string) => to !== "eva" && left-- > 0,
   };
+  await addPeople("max", "eva", "bob");
   const reactions = startReactions(documents, (_, error) => faults.push(String(error)), ledger);
   await documents.put({ do: "set", path: "users/max/articles/shared_1", data: { x: "x".repeat(999_980) } });
   const title = { ...line, t_simplified: Array(90).fill("早") as string[] };

@@ -33,7 +33,10 @@ const listsOf = (creator: unknown, readers: readonly string[]) => [
 const MOST_FROM_STRANGERS = 50;
 
 function hasRoom(documents: Documents, reader: string, author: string | undefined, id: string): boolean {
-  const following = textsOf(documents.readFields(userProfile.at(reader), ["following"])?.following);
+  const profile = documents.readFields(userProfile.at(reader), ["following"]);
+  // Nobody is called like that, or not any more.
+  if (!profile) return false;
+  const following = textsOf(profile.following);
   const { rows } = textRows.fromCloud(documents.read(sharedRows.at(reader)));
   if (Object.hasOwn(rows, id) || following.includes(author ?? "")) return true;
   const isStrangers = ([other, row]: [string, unknown]) =>

@@ -21,6 +21,10 @@ const isKey = (key: string, shape: KeyShape) =>
   key !== "__proto__" &&
   key.isWellFormed();
 
+/** Whether people write this field. All others are the server's. */
+export const isForPeople = (document: Shape, field: string) =>
+  (shapeBelow(document, field) ?? { is: "nothing" }).is !== "nothing";
+
 /** What may stand under a name; undefined where nobody knows it. */
 function shapeBelow(shape: Shape, name: string): Shape | undefined {
   if (shape.is === "fields") {

@@ -149,6 +149,14 @@ test("who wrote a text is the server's word, also when somebody else changes it"
   expect(asAnn.admitted({ ...claim, changes: [change] }, 10, () => null).changes).toEqual([]);
 });
 
+test("whoever writes a whole document keeps what only the server writes in it", () => {
+  const held = { name: "Anna", birthday: "2000-01-01", followers: ["bob"] };
+  const write = { do: "set", path: `users/${ANN}`, data: { name: "Ann", followers: [] }, at: 5 } as const;
+  const { data } = asAnn.admitted(write, 10, () => held);
+  expect(data).toMatchObject({ name: "Ann", followers: ["bob"] });
+  expect(data).not.toHaveProperty("birthday");
+});
+
 test("a phone whose clock runs ahead writes nothing of tomorrow", () => {
   const write = { do: "merge", path: `learning_words/${ANN} | 好`, data: {}, at: 99 } as const;
   expect(asAnn.admitted(write, 10, () => null).data).toEqual({ user_id: ANN, updated: 10 });

@@ -6,7 +6,7 @@ import type { Person } from "../person.ts";
 import { type ChangedDocument } from "../documents/index.ts";
 import { type Line, lineFor } from "../collections/patterns.ts";
 import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
-import { admittedWrite, refuseGrown } from "./admitted.ts";
+import { admittedWrite, isForPeople, refuseGrown } from "./admitted.ts";
 
 const DENIED: Line = { address: "", rule: {}, fits: /^/, shape: { is: "nothing" }, around: null };
 const ruleFor = (path: string) => lineFor(path) ?? DENIED;
@@ -77,11 +77,15 @@ export class Rights {
         creation: () => read(write.path)?.[field] ?? now,
       }[stamp]();
     }
-    const data = Object.entries({ ...write.data, ...filled }).filter(([field]) => !signed.includes(field));
+    const isTheirs = (field: string) => isForPeople(shape, field) && !signed.includes(field);
+    // A "set" leaves out what the document had before, but only of what people may write.
+    const held = write.do === "set" ? Object.entries(read(write.path) ?? {}) : [];
+    const kept = Object.fromEntries(held.filter(([field]) => !isTheirs(field)));
+    const said = Object.fromEntries(Object.entries(write.data ?? {}).filter(([field]) => isTheirs(field)));
     const changes = write.changes
       ?.filter(([[field]]) => !Object.hasOwn(filled, field!))
       .flatMap((change) => (signed.includes(change[0][0]!) ? this.#signed(change, now) : [change]));
-    const stamped = { ...write, data: Object.fromEntries(data), ...(changes && { changes }) };
+    const stamped = { ...write, data: { ...kept, ...said, ...filled }, ...(changes && { changes }) };
     return heard ? heard(stamped, read(write.path), now) : stamped;
   }
 
