@@ -24,7 +24,7 @@ async function aServer({
   isInView = true,
   deletedAt = null as number | null,
   emailVerified = true,
-  pushed = "sent" as PushResult,
+  pushed = "sent" as PushResult | Promise<PushResult>,
 } = {}) {
   const clock = { now: at("2027-01-31T12:00") };
   const documents = new Documents(openDatabase(":memory:"), () => clock.now);
@@ -140,8 +140,19 @@ test("open apps show it themselves; a registration that ended is forgotten, and 
   const ended = await aServer({ pushed: "gone", settings: { send_reminders: [true, true] } });
   await ended.reminders.hear("mei", "daily_reminder");
   await ended.passHours(24);
-  expect(ended.mails).toHaveLength(1);
+  await vi.waitFor(() => expect(ended.mails).toHaveLength(1));
   expect(ended.documents.read("users/mei/private/data_access")).toEqual({ tokens: [] });
+});
+
+test("a push service that says nothing keeps nobody else's reminder back", async () => {
+  const { reminders, told, passHours, documents } = await aServer({ pushed: new Promise(() => {}) });
+  const others = Array.from({ length: 30 }, (_, n) => `${n}`);
+  for (const uid of [...others, "mei"]) {
+    await documents.put({ do: "set", path: `users/${uid}/private/data_access`, data: { tokens: [uid] } });
+    await reminders.hear(uid, "daily_reminder");
+  }
+  await passHours(24);
+  await vi.waitFor(() => expect(told).toContain("mei: Time for some Chinese"));
 });
 
 test("a tab forgotten in the background keeps nothing from the phone; who deletes the account hears nothing", async () => {
@@ -307,5 +318,10 @@ test("notices go to push services only, signed with keys that stay", async () =>
     await push.send('{"endpoint":"http://localhost/"}', { title: "Hello", body: "", address: "/" }),
   ).toBe("gone");
   expect(send).toHaveBeenCalledOnce();
+  // It is left alone for a while.
+  send.mockRejectedValue(new Error("Socket timeout"));
+  const tell = () => push.send(token, { title: "Hello", body: "", address: "/" });
+  expect([await tell(), await tell()]).toEqual(["failed", "failed"]);
+  expect(send).toHaveBeenCalledTimes(2);
   rmSync(folder, { recursive: true });
 });

@@ -1,6 +1,7 @@
 import { readFileSync, writeFileSync } from "node:fs";
 import { generateVAPIDKeys, sendNotification, type PushSubscription, type VapidKeys } from "web-push";
 import type { Data } from "../../cloud/documents.ts";
+import { MINUTE, SECOND } from "../../rules/time.ts";
 
 /** Where browsers let notices be delivered. Any other address could lead this server into its own network. */
 const PUSH_SERVICES = [
@@ -37,6 +38,10 @@ function readSubscription(token: string): PushSubscription | null {
   }
 }
 
+/** So long a service has time to answer, and is left alone when it didn't. */
+const PATIENCE = 10 * SECOND;
+const REST = MINUTE;
+
 /** Keys are made once and kept: browsers accept notices only from the server they registered with. */
 function keysIn(file: string): VapidKeys {
   try {
@@ -52,16 +57,27 @@ function keysIn(file: string): VapidKeys {
 export function openPush(file: string, contact: string, send = sendNotification): Push {
   const keys = keysIn(file);
   const vapidDetails = { subject: contact, ...keys };
+  /** Until when, by the host. */
+  const resting = new Map<string, number>();
+  const letRest = (host: string) => {
+    const now = performance.now();
+    for (const [other, until] of resting) if (until < now) resting.delete(other);
+    resting.set(host, now + REST);
+  };
   return {
     publicKey: keys.publicKey,
     async send(token, notice) {
       const subscription = readSubscription(token);
       if (!subscription) return "gone";
+      const { host } = new URL(subscription.endpoint);
+      if (performance.now() < (resting.get(host) ?? 0)) return "failed";
       try {
-        await send(subscription, JSON.stringify(notice), { vapidDetails, TTL: 12 * 3600, timeout: 10_000 });
+        await send(subscription, JSON.stringify(notice), { vapidDetails, TTL: 12 * 3600, timeout: PATIENCE });
+        resting.delete(host);
         return "sent";
       } catch (error) {
         const { statusCode } = error as { statusCode?: number };
+        if (statusCode === undefined) letRest(host);
         return statusCode === 404 || statusCode === 410 ? "gone" : "failed";
       }
     },

@@ -116,7 +116,8 @@ export class Reminders {
     // First planned again, then sent: a crash in between costs one reminder, and none ever comes twice.
     await this.#plan(path, this.#next(learner, kind, isMissed ? count : count + 1));
     if (isMissed) return;
-    await this.#send(learner, kind).catch((error: unknown) => reportError("reminder", error));
+    // Nobody waits for somebody else's push service.
+    void this.#send(learner, kind).catch((error: unknown) => reportError("reminder", error));
   }
 
   async #planReport({ uid, settings, timeZone, today }: Reminded, kind: string, span: Span) {

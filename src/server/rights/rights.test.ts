@@ -150,11 +150,11 @@ test("who wrote a text is the server's word, also when somebody else changes it"
 });
 
 test("whoever writes a whole document keeps what only the server writes in it", () => {
-  const held = { name: "Anna", birthday: "2000-01-01", followers: ["bob"] };
+  const held = { name: "Anna", topics: ["x"], avatar: "1", followers: ["bob"] };
   const write = { do: "set", path: `users/${ANN}`, data: { name: "Ann", followers: [] }, at: 5 } as const;
   const { data } = asAnn.admitted(write, 10, () => held);
   expect(data).toMatchObject({ name: "Ann", followers: ["bob"] });
-  expect(data).not.toHaveProperty("birthday");
+  expect(data).not.toHaveProperty("avatar");
 });
 
 test("a phone whose clock runs ahead writes nothing of tomorrow", () => {
