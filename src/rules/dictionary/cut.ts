@@ -68,6 +68,10 @@ const behind =
   (words: RegExp, length = 1) =>
   ({ before: last }: Beside) =>
     words.test(last) ? length : 0;
+/** 很 多 糖, and no polysaccharides. */
+const isMany = behind(/^(?:很|太|好|更|这么|那么)$/);
+/** 看 到 一半, but 看到 一 只 猫. */
+const isUntil = before(/^(?:一半|最后|结尾|半夜|深夜|很晚|天亮|天黑)$/);
 const COUNTED_TIME = /^(?:[天年月周]|个月|小时|分钟|星期)$/;
 const COUNTS = /^(?:[一二两三四五六七八九十百千万几]+|\d+)$/;
 
@@ -117,6 +121,22 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   过头: behind(/^[转回扭别抬]$/),
   上风: before(/^(?:[很太大小]|特别|非常)$/),
   只见: before(/^过$/),
+  多糖: isMany,
+  多次: isMany,
+  多层: isMany,
+  多头: isMany,
+  // 比 我 好 多 了.
+  好多: before(/^了$/),
+  看到: isUntil,
+  听到: isUntil,
+  // 多 得 数 不 清.
+  得数: ({ before: last, kindOf }) => (/^(?:verb|adj)$/.test(kindOf(last)) ? 1 : 0),
+  // 弹 得 可 好 了, but 一起 去， 可好？
+  可好: ({ after }) => (isEdge(after) ? 0 : 1),
+  // 没 什么 意思, but 没什么， 别 担心.
+  没什么: ({ after }) => (isEdge(after) || /^[的了吧啊呀]$/.test(after) ? 0 : 1),
+  不要: behind(/^要$/),
+  从小: before(/^(?:事|事情|处|地方|城|店)$/),
   得到: behind(/^(?:都|就|还|必须|每天)$/),
 };
 

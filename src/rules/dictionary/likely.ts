@@ -2,7 +2,7 @@
  * What small words mostly mean in such company: 快 is "soon" in 快 到 家 了. Good enough where nobody has translated the
  * line; a translation may know better.
  */
-import { among, counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { among, counts, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
 import type { WordBook } from "./wordBook.ts";
 
 /**
@@ -13,6 +13,7 @@ type Likely = readonly [meaning: string, holds: RegExp | ((near: Near) => boolea
 
 const NUMBER = "(?:[一两二三四五六七八九十百千万几半每]+|\\d+)";
 const MEASURED = new RegExp(`(?:^| )${NUMBER} _ \\S`);
+const MEASURED_BEHIND = new RegExp(`_ ${NUMBER} \\S`);
 const isBeforeVerb = ({ after, kindOf }: Near) =>
   kindOf(after) === "verb" || /^(?:工作|考试|运动|学习|休息)$/.test(after);
 const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
@@ -25,11 +26,17 @@ const RESULTS = new RegExp(`_ ${RESULT} `);
 const BEHIND_DEGREE = new RegExp(`${DEGREE} _`);
 const ENDS_NEW = new RegExp(IS_NEW);
 const VEHICLE = "(?:\\S*车|飞机|地铁|船|高铁|公交|大巴)";
+/** 认识 不 到 半 年 is less than half a year. */
+const REACHED = new RegExp(`到 ${NUMBER} (?:个 )?(?:[年月天周岁块元米]|星期|小时|分钟|公[里斤]) `);
 /** 追 不 上: with "cannot" all is said. */
-const isResult = ({ before, earlier, kindOf }: Near) => /^[不得]$/.test(before) && kindOf(earlier) === "verb";
+const isResult = ({ before, earlier, around, kindOf }: Near) =>
+  /^[不得]$/.test(before) && kindOf(earlier) === "verb" && !REACHED.test(around.replace("_", "到"));
 const SWITCHED = /(?:\S*灯|空调|电视机?|电脑|手机|煤气|暖气|音乐|收音机|机器|电源|火|风扇|声音) /;
+/** 饿 坏 了, 笑 死 了. */
+const isExtreme = ({ before, kindOf }: Near) =>
+  kindOf(before) === "adj" || /^[气笑吓困吵乐急憋]$/.test(before);
 const CAN_DO =
-  "(?:[说写做用画讲打弹骑踢唱修]|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
+  "(?:[说写读念做用画讲打弹骑踢唱修煮炒]|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
 
 const words = (
   ...rows: readonly (readonly [string, ...Likely[]])[]
@@ -51,7 +58,7 @@ const LIKELY = words(
     ["to play", /(?:\S*球|游戏|麻将|扑克|牌|太极拳) /],
   ],
   ["折", ["discount", /打 .*_/]],
-  ["长", ["to grow", /_ 得 (?:\S+ )?[高快大矮] /], ["to look", /_ 得 /]],
+  ["长", ["to look", /_ 得 .*(?:像|一样|好看|漂亮|帅|可爱|美|丑|难看|什么样|怎么样)/], ["to grow", /_ 得 /]],
   ["了", ["", isResult]],
   ["修", ["to build", /[桥路楼坝墙] /]],
   ["好看", ["good", /(?:电影|书|小说|电视|节目|剧|片)\S* /]],
@@ -60,11 +67,30 @@ const LIKELY = words(
   ["补", ["to pay (the difference)", /(?:[块元钱]|差价) /]],
   ["生", ["to be angry", /_ .*气 /], ["raw", /_ 的 |[吃喝] _ /]],
   ["气", ["", /生 .*_/]],
+  ["生活", ["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
+  ["约", ["to arrange to meet", ({ after }) => !counts(after)]],
+  ["厉害", ["badly", /得 (?:很 |特别 |更 )?_/]],
+  ["直", ["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达]/.test(near.after)]],
+  ["路", ["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
+  [
+    "装",
+    ["to install", /_ .*(?:空调|软件|系统|电脑|灯|门|窗|电话) /],
+    ["to pretend", /_ (?:[病睡死傻不没成作]|作|听不见|看不见|不 \S+) /],
+    ["to hold", /[里中] _ [着的]/],
+  ],
+  [
+    "可",
+    ["really", (near) => isBeforeAdjective(near) || /_ (?:[不没别得]|没有|要|不要) /.test(near.around)],
+    ["but", ({ before }) => isEdge(before)],
+  ],
+  ["什么", ["any", /(?:没|没有) _ \S/]],
+  ["意思", ["fun", /(?:没|没有|有) (?:什么 |点儿? )?_/]],
+  ["钟", ["", /点 _/]],
   ["比", ["to", new RegExp(`${NUMBER} _ ${NUMBER} `)]],
   ["升", ["to rise", /_ (?:[起到了高]|起来) /]],
   ["大", ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
   ["小", ["younger", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
-  ["怪", ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"]],
+  ["怪", ["quite", /_ (?:不 )?\S+ 的 $/], ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"]],
   ["码", ["size", new RegExp(`${NUMBER} _ `)]],
   ["接", ["to pick up", ({ after }) => PEOPLE.has(after) || after === "孩子"], ["to answer", /电话 /]],
   ["放", ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/], ["to fly", /风筝/]],
@@ -77,25 +103,41 @@ const LIKELY = words(
   ["头", ["first", new RegExp(`_ ${NUMBER} (?:次|天|年|个) `)]],
   ["回", ["time", ({ before }) => counts(before)]],
   ["进", ["into", isBehindVerb]],
-  ["起", ["on", /从 .*_ /], ["from", /(?:[天月日年号]|周\S|星期\S|现在|今后) _ /]],
+  [
+    "起",
+    ["on", /从 .*_ /],
+    [
+      "to begin",
+      (near) => isBehindVerb(near) && near.rest.includes("来") && !/[拿举抬提捡抱端站] _/.test(near.around),
+    ],
+    ["from", /(?:[天月日年号]|周\S|星期\S|现在|今后) _ /],
+  ],
   ["抽", ["to smoke", /烟/]],
   ["住", ["", isResult]],
   ["着", ["", isResult]],
-  [
-    "起来",
-    ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/],
-    ["", (near) => isBehindVerb(near) || /^(?:adj|了)$/.test(near.kindOf(near.before) || near.before)],
-  ],
+  ["起来", ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/], ["", isDirection]],
+  ["过去", ["the past", /_ 的 |[是在] _/]],
+  ["在", ["", /_ 一起 /]],
   ["叫", ["to shout", /_ (?:了 )?起来|大 _/]],
   ["光", ["all gone", isBehindVerb]],
   ["就是", ["it's just that", /^_ \S/]],
-  ["一", ["as soon as", (near) => near.rest.includes("就") && isBeforeVerb(near)]],
+  [
+    "一",
+    [
+      "as soon as",
+      (near) =>
+        near.rest.includes("就") &&
+        (isBeforeVerb(near) || (isBeforeAdjective(near) && near.behind[1] === "就")),
+    ],
+  ],
   ["一点", ["point", /[这那] _/]],
   [
     "上",
     ["", isResult],
     ["to get on", new RegExp(`_ ${VEHICLE} `)],
     ["to go to", /_ \S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
+    // 住 上 几 个 月.
+    ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   [
     "下",
@@ -104,7 +146,7 @@ const LIKELY = words(
     ["to get off", new RegExp(`_ ${VEHICLE} `)],
     ["to go down", /_ [楼山] /],
   ],
-  ["不", ["cannot", (near) => isBehindVerb(near) && RESULTS.test(near.around)]],
+  ["不", ["cannot", (near) => isBehindVerb(near) && RESULTS.test(near.around) && !REACHED.test(near.around)]],
   [
     "中",
     ["to win", new RegExp(`${SUM}|_ (?:了 )?\\S*奖 `)],
@@ -114,13 +156,14 @@ const LIKELY = words(
   ["从来", ["ever", /_/]],
   ["会", ["meeting", /开 .*_|的 _ /], ["can", new RegExp(`_ ${CAN_DO} `)], ["will", isBeforeVerb]],
   ["先生", ["gentleman", /(?:^|[位老] )_/]],
-  ["关", ["to turn off", SWITCHED]],
+  ["关", ["to turn", /_ [大小] /], ["to turn off", SWITCHED]],
   [
     "再",
     [
       "then",
       ({ follows, around }) => follows("先") || /(?:天|年|上|午|现在|以后) _|\S _ [去来] /.test(around),
     ],
+    ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
   ],
   ["几", ["-odd", /[十百千万] _/], ["a few", ({ isAsked }) => !isAsked]],
@@ -133,7 +176,7 @@ const LIKELY = words(
   ["号", ["size", /[大小] 一 _/], ["number", ({ before }) => !counts(before)]],
   ["口", ["entrance", /(?:[站铁路楼巷]|^[村门]) _/]],
   ["回头", ["later", /_ (?:[再见聊说给找]|我) /]],
-  ["坏", ["broken", /_ (?:了|掉) /]],
+  ["坏", ["extremely", (near) => isExtreme(near) && near.after === "了"], ["broken", /_ (?:了|掉) /]],
   [
     "多",
     ["much", ({ before }) => before === "得"],
@@ -143,6 +186,9 @@ const LIKELY = words(
   ["天", ["sky", /_ (?:\S+ )?[黑亮晴] /]],
   [
     "好",
+    // 想 好 is "to decide".
+    ["", /想 _/],
+    ["well", /(?:[睡考玩]|休息) _/],
     [
       "done",
       (near) =>
@@ -167,6 +213,7 @@ const LIKELY = words(
   ["并", ["at all", /_ (?:[不没非未]|没有|不是) /]],
   [
     "开",
+    ["to hold", /_ (?:[了过完个] |一 个 )?(?:\S*会|派对) /],
     ["to boil", /水 .*_ (?:了 )?$/],
     ["to prescribe", /_ .*药 /],
     ["to leave", /(?:车|飞机|船|高铁|地铁) .*_ (?:了 )?$/],
@@ -190,9 +237,9 @@ const LIKELY = words(
   ["队", ["queue", /排 .*_/]],
   ["最后", ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)]],
   ["有", ["", /_ 在 /], ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/]],
-  ["来", ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)]],
+  ["来", ["", /[^从] 起 \S+ _ /], ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)]],
   ["根本", ["at all", /_ (?:[不没]|没有)/]],
-  ["死", ["extremely", ({ before, kindOf }) => kindOf(before) === "adj" || /^[气笑吓困吵]$/.test(before)]],
+  ["死", ["extremely", isExtreme]],
   ["没有", ["not", isBeforeVerb], ["not", /了 _ $/]],
   ["点", ["to tap", /_ [开击] /], ["a little", /[这那] _ \S/]],
   ["照", ["to shine", /_ [在进着] /]],
@@ -221,11 +268,12 @@ const LIKELY = words(
   ],
   [
     "想",
-    ["to think", /_ [了过着一]/],
+    ["to decide", /_ 好 /],
+    ["to think", /_ (?:[了过着一到通起]|出来|起来|明白|清楚)/],
     ["to miss", /_ (?:[你我他她家]|妈妈|爸爸|你们|老家) (?:了 )?$/],
     ["to think", /\S _ $/],
   ],
-  ["坐", ["to take", new RegExp(`_ ${VEHICLE} `)]],
+  ["坐", ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}${VEHICLE} `)]],
   ["请", ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)]],
   ["走", ["to leave", /_ (?:之前|以后|之后|前|后|的 时候) /], ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/]],
   ["车", ["bike", /骑 _/]],
@@ -237,12 +285,14 @@ const LIKELY = words(
     ["to pass", /(?:时间|日子) _ \S/],
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
   ],
-  ["还是", ["still", ({ isAsked }) => !isAsked]],
+  ["还是", ["had better", /_ .*(?:吧|比较好|好) $/], ["still", ({ isAsked }) => !isAsked]],
+  ["还", ["quite", /_ (?:不错|可以|行|好) (?:吧 |啦 )?$/], ["even", /比 .*_ \S/]],
   ["还有", ["there is still", /\S _ \S/]],
   ["经过", ["course", /的 _ $/]],
   [
     "都",
-    ["even", /(?:一点儿?|一句|一次) _/],
+    ["even", /(?:一点儿?|一句|一次|(?:^| )一 \S+) (?:\S+ )?_ (?:[没不]|没有)/],
+    ["already", /_ 快 .*[了啦] /],
     ["already", new RegExp(`(?:(?:^|[你他她您] )_ |_ .*${NUMBER} ).*${IS_NEW}`)],
   ],
   ["高", ["high", /(?:气温|温度|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙) /]],

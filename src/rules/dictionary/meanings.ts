@@ -103,10 +103,10 @@ const BEGINS_PHRASE = /^[第上下每]$/;
 /** 带 来, 坐 下, 找 到. */
 const ENDS_PHRASE = /^(?:[来去上下进出起走开住掉给回成完见到]|[上下进出回过起][来去])$/;
 const PHRASES = among(
-  "来着 没什么 没事儿 有人 不见 不见了 算了 不能 怎么了 怎么回事 看不见 找不到 听不见 睡不着 做不到",
+  "来着 没事儿 有人 不见 不见了 算了 不能 怎么了 怎么回事 看不见 找不到 听不见 睡不着 做不到",
 );
 /** 发 给 你 is "send to you". */
-const NO_PHRASES = among("发给 借给 点见 上风 能不能");
+const NO_PHRASES = among("发给 借给 还给老师 点见 上风 能不能");
 
 /** How many words from there on the dictionary knows as one phrase: 上 次 is "last time". */
 function phraseAt(

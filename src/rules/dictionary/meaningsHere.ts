@@ -21,6 +21,8 @@ const SMALL = among(
 const PREPOSITIONS = among(
   "at in on to for of with and or by from as than about into after before until over",
 );
+/** They stand behind a thing, and their English words before it. */
+const PLACES = among("上 下 里 中 内 外");
 const DETERMINERS = among("a an the my your his her its our their this that these those no some any");
 /** May stand between a small word and what it belongs to: "at the station", "will be late". */
 const PASSED_OVER = new Set([
@@ -55,6 +57,12 @@ interface Match {
   readonly worth: number;
   /** The translation has another form of it. */
   readonly isSaidOtherwise?: boolean;
+}
+
+/** Where the translation has one of our own words. */
+interface Said {
+  readonly meaning: Meaning;
+  readonly at: readonly number[];
 }
 
 /** Where something stands in its sentence, from 0 to 1. */
@@ -204,6 +212,7 @@ class Matching {
     // What only has a task, such as 的 and 张, isn't said in English.
     const isGrammar = own.length === 0 || known.kind === "particle";
     const others = role || isGrammar ? [] : meaningsOf(known.others?.[reading] ?? []);
+    const said = others.length > 0 ? this.#saidOf(place, own) : [];
     // "My phone" is a mobile phone, but "soya milk" no milk.
     const [thing] = own;
     const isThing = known.kind === "noun" && thing !== undefined && thing.words.length > 1;
@@ -211,6 +220,7 @@ class Matching {
     return [...own, ...(inShort ? [inShort] : []), ...others, ...likely].flatMap((meaning, order) =>
       this.#whereSaid(place, meaning, known.kind === "adj").flatMap((at) => {
         if (meaning === inShort && !DETERMINERS.has(this.#textAt(at[0]! - 1))) return [];
+        if (others.includes(meaning) && this.#isOutdone(place, meaning, at, said)) return [];
         const telling = at.filter((one) => !this.#isSmall[one]).length;
         const skipped = at.at(-1)! - at[0]! + 1 - at.length;
         const worth =
@@ -262,6 +272,28 @@ class Matching {
     });
   }
 
+  /** Where the line says our own words for a word; nowhere if it says them less often than the word stands there. */
+  #saidOf(place: number, own: readonly Meaning[]): readonly Said[] {
+    const word = this.#words[place]!;
+    const isAdjective = this.#known[place]?.kind === "adj";
+    const said = own.flatMap((meaning) =>
+      this.#whereSaid(place, meaning, isAdjective).map((at) => ({ meaning, at })),
+    );
+    return said.length < this.#words.filter((other) => other === word).length ? [] : said;
+  }
+
+  /** 次 is a time where that is said about as near as "second". "Fall ill" says more than "ill". */
+  #isOutdone(place: number, { words }: Meaning, [from]: readonly number[], said: readonly Said[]) {
+    const farFrom = (at: number) => apart(this.#spots[place]!, this.#englishSpots[at]!);
+    return said.some(({ meaning, at }) => {
+      const isSmall = at.every((one) => this.#isSmall[one]);
+      const isSame =
+        meaning.words.every((one) => words.includes(one)) ||
+        words.every((one) => meaning.words.includes(one));
+      return !isSame && farFrom(at[0]!) < farFrom(from!) + (isSmall ? 0 : 0.3);
+    });
+  }
+
   #textAt(at: number) {
     return this.#english[at]?.text.toLowerCase() ?? "";
   }
@@ -274,7 +306,7 @@ class Matching {
       const english = this.#textAt(at);
       // "mine" and "yours" begin like "my" and "your".
       const isExpected =
-        english === expected || (english.length > 3 && english.startsWith(expected.slice(0, 2)));
+        english === expected || (/^.{4,5}$/.test(english) && english.startsWith(expected.slice(0, 2)));
       const worth = (isExpected ? 3 : 0) - 5 * apart(this.#spots[place]!, this.#englishSpots[at]!);
       // "It took me an hour" and "he slept well" say 我 and 他的 in another way; 我知道我错了 only looks like "me".
       const isSure = this.#words[place + 1] === "的" || expected === subject;
@@ -293,7 +325,11 @@ class Matching {
   #isBeside({ place, at }: Match) {
     const [first, last] = [at[0]!, at.at(-1)!];
     const isPreposition = PREPOSITIONS.has(this.#textAt(last));
-    return [place + 1, place - 1, place + 2, place - 2].some((near) => {
+    // In 墙 上 先 是, "at first" says nothing of the wall.
+    const isOfThing =
+      isPreposition && at.length === 1 && PLACES.has(this.#words[place]!) && this.#found[place - 1];
+    const neighbours = isOfThing ? [place - 1] : [place + 1, place - 1, place + 2, place - 2];
+    return neighbours.some((near) => {
       const match = this.#found[near];
       if (!match) return false;
       const [from, to] = [Math.min(...match.at), Math.max(...match.at)];

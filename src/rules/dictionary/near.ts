@@ -59,5 +59,12 @@ export const among = (words: string): ReadonlySet<string> => new Set(words.split
 const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另");
 /** What a measure word stands behind. */
 export const counts = (word: string) => isNumber(word) || /^\d+$/.test(word) || COUNTING.has(word);
+/** 笑 起来, 笑 了 起来 and 热闹 起来 tell of laughing; 快 起来 and 半夜 起来 of getting up. */
+export const isDirection = ({ before, earlier, after, kindOf }: Near): boolean => {
+  const done = before === "了" ? earlier : before;
+  if (done === "想") return /^了?$/.test(isEdge(after) ? "" : after) || counts(after);
+  return /^(?:verb|adj)$/.test(kindOf(done)) && !GETS_UP.has(done);
+};
+const GETS_UP = among("快 早 晚 没 没有 能 会 要 得 是 叫 该 应该 可以 刚");
 export const isEdge = (word: string) => word === "" || isPunctuation(word);
 export const PEOPLE = among("我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 人家 别人 爸爸 妈妈 老师 朋友");

@@ -6,7 +6,7 @@ import { isPunctuation } from "../chinese/chineseText.ts";
 import { shownPinyin } from "../chinese/pinyin.ts";
 import { capitalised } from "../wording.ts";
 import { onceIn } from "./doubled.ts";
-import { among, counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { among, counts, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
 import { isFriendsName, isPersonsName, isSurname, partsOfName } from "./names.ts";
 import { isDate, isFigure, isNumber } from "./numbers.ts";
 import type { WordBook } from "./wordBook.ts";
@@ -31,10 +31,24 @@ const MUST = among("要 得 会 能 该 不 没 没有 再 快 想 应该 可以
 /** 还 你, 还 我 钱. */
 const givesBack = ([person = "", thing = ""]: readonly string[]) =>
   PEOPLE.has(person) && (isEdge(thing) || among("了 吧 的 吗 钱 书").has(thing));
+/** 还 给 图书馆 了, but 还 给 孩子 们 买 and 还 给 我 一 本 书. */
+const isReturned = ({ rest: [to, receiver, ...more], kindOf }: Near) => {
+  const isOver = (word: string) => among("了 吧 吗 呢 啊 没有 就 再 以后 之后 后 去").has(word);
+  const next = more.findIndex((word) => isOver(word) || counts(word) || kindOf(word) === "verb");
+  return to === "给" && receiver !== undefined && !counts(receiver) && (next < 0 || isOver(more[next]!));
+};
 
 /** 两万 块, 三百 元. */
 const isSum = ([sum = "", unit = ""]: readonly string[]) =>
   counts(sum) && /^(?:[块元万]|块钱|美元|欧元|日元)$/.test(unit);
+
+const DOES =
+  /_ (?:(?:[今昨明]天|刚才|已经|正在|[没不还就又也在会]|没有) )*(?:[来去说问想笑哭吃喝看听写学买坐住和跟把]|喜欢|觉得|知道|告诉|上[课学班]|回家|生病|的 \S*[爸妈书]) /;
+/** 小雨 没 来 上课, but 小雨 停 了: rain falls, and people do all else. */
+const isCalled = ({ before, after, around }: Near) =>
+  (isEdge(before) && /^[，！]$/.test(after)) ||
+  among("跟 给 对 问 叫 请 让 帮 等").has(before) ||
+  DOES.test(around);
 
 type Rule = readonly [reading: string, holds: (near: Near) => boolean];
 /** The words that need a look at their neighbours: the first reading whose rule holds. */
@@ -79,8 +93,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       "huan2",
       ({ before, after, kindOf }) => among("来 去 忘 了 要 忘了").has(before) && kindOf(after) === "noun",
     ],
-    // 还给我 is "give it back to me", 还给我买 "even buys me".
-    ["huan2", ({ behind }) => givesBack(behind[0] === "给" ? behind.slice(1) : behind)],
+    ["huan2", (near) => isReturned(near) || givesBack(near.behind)],
     // 还 五百 块, 还 小林 十 块.
     ["huan2", ({ behind }) => isSum(behind) || (isPersonsName(behind[0] ?? "") && isSum(behind.slice(1)))],
   ],
@@ -136,7 +149,16 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   假: [["jia4", ({ before, after }) => among("天 个 周 月 年 请 放 休").has(before) && isEdge(after)]],
-  过去: [["guo4 qu5", ({ before, kindOf }) => kindOf(before) === "verb"]],
+  // 走 过去, but 那 是 过去 的 事.
+  过去: [
+    [
+      "guo4 qu5",
+      ({ before, after, kindOf }) => kindOf(before) === "verb" && !/^[是在]$/.test(before) && after !== "的",
+    ],
+  ],
+  起来: [["qi5 lai5", isDirection]],
+  小雨: [["Xiao3 yu3", isCalled]],
+  小雪: [["Xiao3 xue3", isCalled]],
   // 倒了一杯水 is poured, 树倒了 has fallen.
   倒: [["dao3", ({ behind: [after = "", next = ""] }) => among("在 下 了").has(after) && !counts(next)]],
   啊: [["a1", ({ before }) => before === "" || among("。 ！ ？ “ ……").has(before)]],
@@ -169,7 +191,9 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       (near) =>
         hasObject(near) ||
         near.before === "了" ||
-        among("一 了 着 到 来 得 不 一下 完 清楚 数 什么 那些 这些").has(near.after),
+        among("一 了 着 到 来 得 不 一下 完 清楚 数 什么 那些 这些").has(near.after) ||
+        // 数 都 数 不 清.
+        (near.after === "都" && near.behind[1]!.startsWith("数")),
     ],
   ],
   空: [
@@ -254,6 +278,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         after === "了" &&
         (isEdge(next) || among("吗 吧 呢 没 没有").has(next)),
     ],
+    // 又 冷 又 干, but 又 干 了 一 天.
+    ["gan1", ({ before, after }) => before === "又" && (isEdge(after) || after === "又")],
     ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么 发").has(before)],
     // 换一件干的.
     [
@@ -301,6 +327,7 @@ const PREFERRED: Readonly<Record<string, string>> = {
   结: "jie2",
   下载: "xia4 zai4",
   小林: "Xiao3 Lin2",
+  嘀: "di1",
   所长: "suo3 zhang3",
 };
 

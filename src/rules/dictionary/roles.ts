@@ -17,11 +17,14 @@ const isPlace = (word: string) => /^[上下里中外前后内]$/.test(word);
 /** Nouns that are also done: 在 工作, but 在 工作 中. */
 const DONE = among("工作 考试 运动 比赛 学习 体育 变化 休息 锻炼 包");
 /** What may stand before the verb: 在 跟 他 说话, 在 努力 地 学. */
-const BEFORE_VERB = among("跟 向 给 往 对 为 替 帮 朝 不停 不断 努力 认真 到处 一起 一边");
+const BEFORE_VERB = among("跟 向 给 往 对 为 替 帮 朝 不停 不断 努力 认真 到处 一边");
 const isGoingOn = ({ before, after, behind: [, next = ""], kindOf }: Near) =>
   before === "正" ||
   (!isPlace(next) &&
-    (DONE.has(after) || BEFORE_VERB.has(after) || kindOf(after) === "verb" || next === "地"));
+    (DONE.has(after) ||
+      BEFORE_VERB.has(after) ||
+      kindOf(after === "一起" ? next : after) === "verb" ||
+      next === "地"));
 
 /** 送 给 他 is "to him", 给 他 买 "for him". */
 const GIVING = /[送发交卖还借寄递分传留让租打写教嫁输付退转拿扔投捐带]$|介绍|推荐/;
@@ -113,6 +116,8 @@ const ROLES: Roles = {
     [["head"], ({ before }) => /[点摇低抬回扭磕]$/.test(before)],
   ],
   面: [[SAYS_NOTHING, isMeasure]],
+  次: [[["time"], always]],
+  拿: [[["to take; to hold; to get; to bring"], always]],
   如何: [[["how"], always]],
   家: [
     [SAYS_NOTHING, isCounted],
@@ -153,6 +158,7 @@ const ROLES: Roles = {
   ],
   跟: [
     [["to follow"], ({ after }) => /^[着上在来]$/.test(after)],
+    [["with"], ({ rest }) => rest.some((word) => /^(?:没?有关|没?有关系|一样|没关系)$/.test(word))],
     [["with; and; to; from"], isBehindThing],
     [["with; to; from"], always],
   ],
@@ -180,6 +186,8 @@ export const PRONOUNS: Readonly<Record<string, readonly [subject: string, object
   它们: ["they", "them", "their"],
 };
 const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|替|为|借)$/;
+/** Nouns, and done with what follows: 让 我们 背 课文. */
+const DONE_WITH = /^[背画锁包]$/;
 /** What somebody says or thinks is a sentence of its own: 我 觉得 他 不 会 来. */
 const BEFORE_SENTENCE =
   /^(?:[说怕想]|知道|觉得|听说|希望|以为|认为|记得|相信|担心|发现|忘了|忘记|听见|看见|感觉|难道|只要|因为|如果|虽然)$/;
@@ -200,6 +208,7 @@ function pronounCase(words: readonly string[], place: number, { after, behind, k
   const isOwned =
     kindOf(after) === "noun" &&
     !/^[着过了]$/.test(next) &&
+    !(DONE_WITH.test(after) && kindOf(next) === "noun") &&
     !TIMES_OF_DAY.test(after) &&
     (next === "的" || !SAID_OF_PEOPLE.test(after));
   if (
