@@ -48,6 +48,11 @@ test.each([
     "Last month there was a letter on the table.",
     "上 Last, 月 month, 桌子 table, 上 on, 有 there was, 一 a, 信 letter",
   ],
+  // A rare meaning stays away where the usual one is said.
+  ["第 二 次 呢 ？", "And the second time?", "次 time"],
+  ["我 跟 猪 在 一起", "I am with a pig.", "我 I, 跟 with, 猪 pig"],
+  // What no English word stands for is told by its neighbours.
+  ["他 转 过 头", "He turned his head.", "他 He, 转 turned, 过 round, 头 head"],
 ])("%s: “%s”", (chinese, translation, told) => {
   expect(toldBy(chinese, translation)).toBe(told);
 });
@@ -68,7 +73,14 @@ test.each([
   ["我知道他不会来。", "I · know · he · not · will · come"],
   ["上个星期六雨下得很大", "last · Saturday · rain · fall · very · big"],
   ["明天八点见", "tomorrow · eight · o'clock · see"],
-  ["他追不上你", "he · chase · cannot · you"],
+  ["他追不上你", "he · cannot overtake · you"],
+  ["我家有很多糖", "my · home · have · very · many · sugar"],
+  ["这部电影没什么意思", "this · film · have not · any · fun"],
+  ["你要不要喝茶？", "you · want to/have to · not · want to/have to · drink · tea"],
+  ["昨天小雨没来上课", "yesterday · Xiǎo yǔ · have not · come · go to class"],
+  ["我饿坏了", "I · hungry · extremely"],
+  ["手机坏了", "mobile phone · broken"],
+  ["他们认识不到半年", "they · know · not · reach · half · year"],
   ["她是最美的", "she · be · most · beautiful"],
   ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · wife"],
 ])("word by word %s says “%s”", (sentence, told) => {
@@ -88,7 +100,9 @@ test("the meaning of a word in everyday lines is mostly found, and hardly ever w
     const words = expected.map(([word = ""]) => word);
     const meanings = meaningsHere(words, readingsOf(words), translation, book);
     expected.forEach(([word = "", answers], place) => {
-      const here = meanings[place]?.here.toLowerCase();
+      const { here: text = "", english } = meanings[place] ?? {};
+      // What only the neighbours tell stands in no translation.
+      const here = english && text.toLowerCase();
       if (hasHan(word)) wordCount++;
       if (answers) told++;
       if (here && answers?.split("/").includes(here)) found++;

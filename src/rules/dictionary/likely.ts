@@ -48,9 +48,15 @@ const MEASURES = among(
 );
 const SUM = `_ (?:了 )?${NUMBER} `;
 
+const REACHES = new RegExp(SUM);
+
 const LIKELY = words(
   ["冲", ["at", /_ 着 /]],
-  ["拍", ["to take", /照|相|片|视频|电影/], ["to pat", /_/]],
+  [
+    "拍",
+    ["to take", /照|相|片|视频|电影|什么/],
+    ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
+  ],
   [
     "打",
     ["to give", new RegExp(`_ ${NUMBER} 折`)],
@@ -65,10 +71,16 @@ const LIKELY = words(
   ["交", ["to pay", /[费钱款税租] /], ["to make (friends)", /朋友 /]],
   ["活", ["work", /(?:[干个点]|体力|什么) _/]],
   ["补", ["to pay (the difference)", /(?:[块元钱]|差价) /]],
-  ["生", ["to be angry", /_ .*气 /], ["raw", /_ 的 |[吃喝] _ /]],
+  ["生", ["to be angry", /_ .*气 /], ["raw", /_ 的 (?!是)|[吃喝] _ /]],
   ["气", ["", /生 .*_/]],
   ["生活", ["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
-  ["约", ["to arrange to meet", ({ after }) => !counts(after)]],
+  [
+    "约",
+    [
+      "to arrange to meet",
+      /_ (?:[了好我你他她]|人|朋友|同学|同事|\S*(?:天|点|周末)) |[没先跟和] (?:\S+ )?_ /,
+    ],
+  ],
   ["厉害", ["badly", /得 (?:很 |特别 |更 )?_/]],
   ["直", ["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达]/.test(near.after)]],
   ["路", ["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
@@ -92,7 +104,11 @@ const LIKELY = words(
   ["小", ["younger", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
   ["怪", ["quite", /_ (?:不 )?\S+ 的 $/], ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"]],
   ["码", ["size", new RegExp(`${NUMBER} _ `)]],
-  ["接", ["to pick up", ({ after }) => PEOPLE.has(after) || after === "孩子"], ["to answer", /电话 /]],
+  [
+    "接",
+    ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
+    ["to answer", /电话 /],
+  ],
   ["放", ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/], ["to fly", /风筝/]],
   ["挂", ["to hang up", /电话/]],
   ["赶上", ["to catch", new RegExp(`_ (?:了 )?${VEHICLE} `)]],
@@ -101,7 +117,7 @@ const LIKELY = words(
   ["内", ["within", /(?:[天年月日]|小时|分钟) _/]],
   ["火", ["heat", /[大小中] _/], ["popular", /[很最太] _/]],
   ["头", ["first", new RegExp(`_ ${NUMBER} (?:次|天|年|个) `)]],
-  ["回", ["time", ({ before }) => counts(before)]],
+  ["回", ["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
   ["进", ["into", isBehindVerb]],
   [
     "起",
@@ -118,15 +134,19 @@ const LIKELY = words(
   ["起来", ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/], ["", isDirection]],
   ["过去", ["the past", /_ 的 |[是在] _/]],
   ["在", ["", /_ 一起 /]],
+  ["笑话", ["to laugh at", ({ after }) => PEOPLE.has(after)]],
+  ["到底", ["to the very end", isBehindVerb]],
+  ["靠", ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
   ["叫", ["to shout", /_ (?:了 )?起来|大 _/]],
   ["光", ["all gone", isBehindVerb]],
-  ["就是", ["it's just that", /^_ \S/]],
+  ["就是", ["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没) /]],
   [
     "一",
     [
       "as soon as",
       (near) =>
         near.rest.includes("就") &&
+        near.before !== near.after &&
         (isBeforeVerb(near) || (isBeforeAdjective(near) && near.behind[1] === "就")),
     ],
   ],
@@ -134,6 +154,7 @@ const LIKELY = words(
   [
     "上",
     ["", isResult],
+    ["shut", /[关合闭锁] _ (?!灯|电)/],
     ["to get on", new RegExp(`_ ${VEHICLE} `)],
     ["to go to", /_ \S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
     // 住 上 几 个 月.
@@ -146,7 +167,18 @@ const LIKELY = words(
     ["to get off", new RegExp(`_ ${VEHICLE} `)],
     ["to go down", /_ [楼山] /],
   ],
-  ["不", ["cannot", (near) => isBehindVerb(near) && RESULTS.test(near.around) && !REACHED.test(near.around)]],
+  // 看 不 懂, but 会 不 会.
+  [
+    "不",
+    [
+      "cannot",
+      (near) =>
+        isBehindVerb(near) &&
+        near.before !== near.after &&
+        RESULTS.test(near.around) &&
+        !REACHED.test(near.around),
+    ],
+  ],
   [
     "中",
     ["to win", new RegExp(`${SUM}|_ (?:了 )?\\S*奖 `)],
@@ -154,7 +186,12 @@ const LIKELY = words(
     ["middle", /_ 小学/],
   ],
   ["从来", ["ever", /_/]],
-  ["会", ["meeting", /开 .*_|的 _ /], ["can", new RegExp(`_ ${CAN_DO} `)], ["will", isBeforeVerb]],
+  [
+    "会",
+    ["meeting", /开 .*_|的 _ /],
+    ["can", new RegExp(`(?<!(?:可能|怎么|一定|就) )_ ${CAN_DO} `)],
+    ["will", isBeforeVerb],
+  ],
   ["先生", ["gentleman", /(?:^|[位老] )_/]],
   ["关", ["to turn", /_ [大小] /], ["to turn off", SWITCHED]],
   [
@@ -166,10 +203,14 @@ const LIKELY = words(
     ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
   ],
-  ["几", ["-odd", /[十百千万] _/], ["a few", ({ isAsked }) => !isAsked]],
+  [
+    "几",
+    ["-odd", /[十百千万] _/],
+    ["a few", ({ isAsked, after }) => !isAsked && !/^[点号岁月]$/.test(after)],
+  ],
   ["出口", ["export", /_ (?:增长|下降|额|量)|进口/]],
   ["刻", ["to carve", ({ before }) => !counts(before)]],
-  ["前", ["before", (near) => isBehindVerb(near) && near.before.length > 1]],
+  ["前", ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)]],
   ["包", ["to make", /_ .*(?:饺|粽|馄饨|包子)/], ["to wrap", /_ (?:起来|[好上着住]) /]],
   ["半天", ["a long time", /[了好这你我他] _/]],
   ["又", ["both", /_ \S+ (?:\S+ )?又 /], ["and", /又 .*_/]],
@@ -203,12 +244,17 @@ const LIKELY = words(
       "to",
       ({ before, after, kindOf }) =>
         before !== "不" &&
+        !counts(before) &&
         !isEdge(after) &&
         !/^[不吗了吧啊呢的]$/.test(after) &&
         (PEOPLE.has(after) || /^(?:noun|pron|det)?$/.test(kindOf(after))),
     ],
   ],
-  ["少", ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一 ]`)]],
+  [
+    "少",
+    ["missing", new RegExp(`[没不] _ (?:了 )?$|_ 了 ${NUMBER} `)],
+    ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一 ]`)],
+  ],
   ["差", ["to be short of", new RegExp(`还 _|_ ${NUMBER} `)]],
   ["并", ["at all", /_ (?:[不没非未]|没有|不是) /]],
   [
@@ -227,6 +273,7 @@ const LIKELY = words(
   ],
   [
     "怎么",
+    ["however", /_ (?:\S+ )?[也都] /],
     ["why", /_ .*得 (?:这么|那么) /],
     [
       "why",
@@ -237,13 +284,18 @@ const LIKELY = words(
   ["队", ["queue", /排 .*_/]],
   ["最后", ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)]],
   ["有", ["", /_ 在 /], ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/]],
-  ["来", ["", /[^从] 起 \S+ _ /], ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)]],
+  [
+    "来",
+    ["", ({ before, after, kindOf }) => kindOf(before) === "verb" && before.length === 1 && counts(after)],
+    ["", /[^从] 起 \S+ _ /],
+    ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)],
+  ],
   ["根本", ["at all", /_ (?:[不没]|没有)/]],
   ["死", ["extremely", isExtreme]],
   ["没有", ["not", isBeforeVerb], ["not", /了 _ $/]],
   ["点", ["to tap", /_ [开击] /], ["a little", /[这那] _ \S/]],
   ["照", ["to shine", /_ [在进着] /]],
-  ["片", ["tablet", /药 /], ["", MEASURED]],
+  ["片", ["tablet", /药 /], ["a wave of", /一 _ \S*(?:叫|声|笑|哭|欢呼|混乱) /], ["", MEASURED]],
   ["病", ["to be ill", /_ [了倒得]/]],
   [
     "看",
@@ -251,7 +303,7 @@ const LIKELY = words(
     ["to watch", /(?:\S*电影|电视\S*|比赛|节目|视频|\S*[球剧]) /],
   ],
   ["章", ["chapter", new RegExp(`${NUMBER} _`)]],
-  ["站", ["to stand", /_ (?:[着在了起住好直]|起来|过[去来]) /]],
+  ["站", ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /]],
   ["背", ["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
   ["花", ["to spend", new RegExp(`_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)]],
   [
@@ -275,31 +327,47 @@ const LIKELY = words(
   ],
   ["坐", ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}${VEHICLE} `)]],
   ["请", ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)]],
-  ["走", ["to leave", /_ (?:之前|以后|之后|前|后|的 时候) /], ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/]],
+  [
+    "走",
+    ["away", /(?:[飞冲拿带搬偷跑抢开送吹接借取赶]) _/],
+    ["to leave", /_ (?:之前|以后|之后|前|后|的 时候) /],
+    ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/],
+  ],
   ["车", ["bike", /骑 _/]],
   ["输", ["to enter", /密码|[数名]字|号码|地址/]],
   ["送", ["to take", /_ (?:\S+ )?[到去回] /]],
   [
     "过",
+    ["round", /[转回扭] _ [头身]/],
     ["to celebrate", /_ (?:\S*节|年|生日|除夕|圣诞) /],
     ["to pass", /(?:时间|日子) _ \S/],
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
   ],
-  ["还是", ["had better", /_ .*(?:吧|比较好|好) $/], ["still", ({ isAsked }) => !isAsked]],
+  [
+    "还是",
+    ["had better", /_ .*(?:吧|比较好|好) $/],
+    [
+      "or",
+      (near) =>
+        /无论|不管|不论/.test(near.around) ||
+        (near.kindOf(near.before) === "noun" && near.kindOf(near.after) === "noun"),
+    ],
+    ["still", ({ isAsked }) => !isAsked],
+  ],
   ["还", ["quite", /_ (?:不错|可以|行|好) (?:吧 |啦 )?$/], ["even", /比 .*_ \S/]],
   ["还有", ["there is still", /\S _ \S/]],
   ["经过", ["course", /的 _ $/]],
   [
     "都",
     ["even", /(?:一点儿?|一句|一次|(?:^| )一 \S+) (?:\S+ )?_ (?:[没不]|没有)/],
-    ["already", /_ 快 .*[了啦] /],
-    ["already", new RegExp(`(?:(?:^|[你他她您] )_ |_ .*${NUMBER} ).*${IS_NEW}`)],
+    ["already", /[我你他她您] _ 快 .*[了啦] /],
+    ["already", new RegExp(`(?:(?:^|[你他她您] )_ (?!别)|_ .*${NUMBER} ).*${IS_NEW}`)],
   ],
   ["高", ["high", /(?:气温|温度|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙) /]],
   [
     "到",
     ["", isResult],
-    ["to reach", new RegExp(SUM)],
+    ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
   ],
 );

@@ -108,6 +108,19 @@ const PHRASES = among(
 /** 发 给 你 is "send to you". */
 const NO_PHRASES = among("发给 借给 还给老师 点见 上风 能不能");
 
+const RESULT = /^(?:[到见完着动开起下上出懂清住掉进走]|[下上出进回过起][来去]|明白|清楚)$/;
+/** 打 不 开 is "cannot open": the dictionary knows 打开. But 不 到 半 年 is less than half a year. */
+function possibleAt(
+  [verb = "", can = "", result = "", next = ""]: readonly string[],
+  find: WordBook["find"],
+) {
+  if (!/^[不得]$/.test(can) || !RESULT.test(result) || (result === "到" && counts(next))) return undefined;
+  const meaning = briefly(find(verb + result)?.senses[0] ?? []);
+  return meaning.startsWith("to ")
+    ? { length: 3, meaning: `${can === "不" ? "cannot" : "can"} ${meaning.slice(3)}` }
+    : undefined;
+}
+
 /** How many words from there on the dictionary knows as one phrase: 上 次 is "last time". */
 function phraseAt(
   words: readonly string[],
@@ -155,10 +168,11 @@ function toldApart(
   const told: Told[] = [];
   for (let place = 0; place < words.length; place++) {
     if (isPunctuation(words[place]!)) continue;
-    const { length, meaning } = phraseAt(words, readings, place, book.find) ?? {
-      length: 1,
-      meaning: hasHan(words[place]!) ? glossOf(words, place, readings[place] ?? "", book) : words[place]!,
-    };
+    const { length, meaning } = possibleAt(words.slice(place, place + 4), book.find) ??
+      phraseAt(words, readings, place, book.find) ?? {
+        length: 1,
+        meaning: hasHan(words[place]!) ? glossOf(words, place, readings[place] ?? "", book) : words[place]!,
+      };
     if (meaning) told.push({ place, length, meaning: meaning.replace(/^to (?:be )?/, "") });
     place += length - 1;
   }

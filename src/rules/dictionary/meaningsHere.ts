@@ -10,7 +10,7 @@ import { among } from "./near.ts";
 import { figureOf, isNumber } from "./numbers.ts";
 import { likelyMeaning } from "./likely.ts";
 import { GOING_ON, PRONOUNS, roleOf } from "./roles.ts";
-import { type KnownWord, readingOf, type WordBook } from "./wordBook.ts";
+import { type KnownWord, readingOf, sensesAs, type WordBook } from "./wordBook.ts";
 
 /** So common in English that they tell something only beside the translation of a neighbour. */
 const SMALL = among(
@@ -190,8 +190,18 @@ class Matching {
       const isPart = [place - 1, place + 1].some((near) => isNumber(this.#words[near] ?? ""));
       const figure = this.#known[place] || isPart ? undefined : figureOf(this.#words[place]!);
       if (figure) return { ...told, here: figure, english: figure };
-      return match && { ...told, here: this.#textOf(match), english: match.english };
+      if (match) return { ...told, here: this.#textOf(match), english: match.english };
+      const likely = this.#unsaid(place);
+      return likely === "" ? undefined : { ...told, here: likely, english: "" };
     });
+  }
+
+  /** What the neighbours tell where the translation doesn't, unless the dictionary says it anyway. */
+  #unsaid(place: number) {
+    const [known, likely = ""] = [this.#known[place], this.#likely[place]];
+    const senses = known ? sensesAs(known, this.#readings[place] ?? "") : [];
+    const isTold = meaningsIn(senses.slice(0, 1)).some((meaning) => meaning.endsWith(likely));
+    return !known || isTold || likely.includes("/") ? "" : likely;
   }
 
   /** The best first; each place and each English word once. */

@@ -38,7 +38,7 @@ const matchStatus = oneOf(["toDo", "done"], { cloud: ["0", "1"], phone: ["0", "1
 
 /** What a word means in a line. */
 export interface WordMeaning {
-  /** What stands for it in the translation. */
+  /** What stands for it in the translation. Where nothing does, what its neighbours tell; then `english` is empty. */
   readonly here: string;
   readonly pinyin: string;
   readonly tag: string;
@@ -145,7 +145,7 @@ export function meaningAt(
   const meanings = Object.hasOwn(words, word) ? words[word]! : [];
   const earlier = tSimplified.slice(0, place).filter((other) => other === word).length;
   const found = meanings.length > 1 ? meanings[earlier] : meanings[0];
-  return found?.english ? found : undefined;
+  return found?.here || found?.english ? found : undefined;
 }
 
 /** All that a word means in a line, each meaning once. */
