@@ -48,7 +48,7 @@ export function journeysThrough(
     startAsGuest: session.startAsGuest,
     endSession: session.end,
     openTextById: async (text) => navigation.openPage("text", { text }),
-    openWordEntry: (word, { pinyin, form } = {}) =>
+    openWordEntry: ({ word, pinyin, form }) =>
       navigation.openPage("word", { word, ...(pinyin && { pinyin }), ...(form && { form }) }),
     openProfilePage: (uid) => navigation.openPage("person", { uid }),
     requestTab: navigation.requestTab,

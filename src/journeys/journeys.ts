@@ -1,5 +1,5 @@
 import type { UsageEventName, UsageEvents } from "../cloud/usageEvents.ts";
-import type { WordAs } from "../rules/words/words.ts";
+import type { WordHere } from "../rules/words/wordHere.ts";
 import type { FeedbackRequest } from "./feedbackRequest.ts";
 import type { TrainingRequest } from "./trainingRequest.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "./pages.ts";
@@ -29,8 +29,8 @@ export interface Journeys {
   /** Signs out and shows the start page. Resolves when the next person can sign in. */
   endSession(): Promise<void>;
   openTextById(textId: string): Promise<void>;
-  /** In simplified characters; better still with how it is read or written where it was tapped. */
-  openWordEntry(word: string, as?: WordAs): void;
+  /** The entry of a word as it is read and written where it was tapped. */
+  openWordEntry(here: WordHere): void;
   openProfilePage(uid: string): void;
   /** Closes the page on top and shows the tab. */
   requestTab(tab: Tab, section?: SectionName): void;
@@ -52,7 +52,7 @@ export function fillJourneys(journeys: Journeys) {
   filled = journeys;
 }
 
-/** `journeys().openWordEntry("你好")` */
+/** `journeys().openWordEntry(here)` */
 export function journeys(): Journeys {
   if (!filled) throw new Error("The journeys are not filled in yet");
   return filled;

@@ -3,13 +3,12 @@ import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
 import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
 import { shownPinyin } from "../../src/rules/chinese/pinyin.ts";
-import { writtenApart } from "../../src/rules/words/words.ts";
+import { detailsHere, hereOfEntry, mostly, wordKey } from "../../src/rules/words/wordHere.ts";
 import {
   detailsOf,
   Dictionary,
   DictionaryAnswers,
   DictionarySearch,
-  entryKey,
   formIn,
   inTraditional,
   wordsIn,
@@ -41,7 +40,10 @@ describe("the built dictionary", () => {
     expect(dictionary.entryOf("不存在的词")).toBeUndefined();
     for (const typed of ["髮", "松", "鬆", "zhang3", "dei3", "pine"]) {
       for (const entry of search.search(typed, false).slice(0, 5))
-        expect(dictionary.entryOf(entryKey(entry))).toMatchObject({ ...entry, senses: expect.anything() });
+        expect(dictionary.entryOf(wordKey(hereOfEntry(entry)))).toMatchObject({
+          ...entry,
+          senses: expect.anything(),
+        });
     }
   });
 
@@ -270,7 +272,7 @@ describe("traditional texts", () => {
   });
 
   it("tell of each form only what it means", () => {
-    const pine = writtenApart(detailsOf(dictionary, "松")!, "松");
+    const pine = detailsHere(detailsOf(dictionary, "松")!, { pinyin: "", form: "松" }, true);
     expect(pine).toMatchObject({ traditional: "松", primary: { english: "pine" } });
     const told = Object.values(pine.readings).map(({ traditional, entries }) => [
       traditional,
@@ -281,7 +283,7 @@ describe("traditional texts", () => {
       [["鬆"], "loose; to loosen; to relax"],
     ]);
     // 只 is "only" in another reading, which stays 只.
-    const [measure] = Object.values(writtenApart(detailsOf(dictionary, "只")!).readings);
+    const [measure] = Object.values(detailsHere(detailsOf(dictionary, "只")!, mostly("只"), true).readings);
     expect(measure).toMatchObject({
       traditional: ["隻"],
       entries: [{ english: "(measure word for animals)" }, {}],

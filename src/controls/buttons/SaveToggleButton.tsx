@@ -1,9 +1,10 @@
 import { journeys } from "../../journeys/journeys.ts";
+import type { WordHere } from "../../rules/words/wordHere.ts";
 import { useChineseWriting } from "../chinese/chineseWriting.ts";
 import { RoundButton } from "./RoundButton.tsx";
 
 interface SaveToggleButtonProps {
-  word: string;
+  word: WordHere;
   /** The word is in the learner's list. */
   on: boolean;
   onToggle: (on: boolean) => void;
@@ -13,14 +14,14 @@ interface SaveToggleButtonProps {
 
 /** The star that keeps a word. Guests are asked to sign up first. */
 export function SaveToggleButton({ word, on, onToggle, flat, className = "" }: SaveToggleButtonProps) {
-  const { toPreferredScript } = useChineseWriting();
+  const { writtenHere } = useChineseWriting();
   const toggle = async () => {
     if (await journeys().needAccount()) onToggle(!on);
   };
   return (
     <RoundButton
       icon="star"
-      label={`Save ${toPreferredScript(word)}`}
+      label={`Save ${writtenHere(word)}`}
       pressed={on}
       kind={flat ? "flat" : "floating"}
       className={on ? `starred ${className}` : className}

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import type { WordHere } from "../../rules/words/wordHere.ts";
 import { AnnotatedSentence, Look, type ChineseWriting } from "../index.ts";
 
 const sentence = {
@@ -14,8 +15,8 @@ const show = (parts: React.ReactNode, writing?: ChineseWriting) =>
     </Look>,
   );
 
-test("a tap tells the simplified word and its place, whatever is drawn and read aloud", async () => {
-  const onWordTap = vi.fn<(word: string, index: number) => void>();
+test("a tap tells the word as it stands there, and its place, whatever is drawn and read aloud", async () => {
+  const onWordTap = vi.fn<(here: WordHere, index: number) => void>();
   const traditionalOf = (word: string) => ({ 喜欢: "喜歡" })[word];
   await show(<AnnotatedSentence {...sentence} onWordTap={onWordTap} selectedIndex={5} />, {
     font: "heiti",
@@ -32,8 +33,8 @@ test("a tap tells the simplified word and its place, whatever is drawn and read 
   await words.nth(3).click();
   await userEvent.keyboard("{ArrowLeft}{Enter}");
   expect(onWordTap.mock.calls).toEqual([
-    ["喜欢", 5],
-    ["卡拉OK", 3],
+    [{ word: "喜欢", pinyin: "xǐ huan", form: "喜歡" }, 5],
+    [{ word: "卡拉OK", pinyin: "kǎ lā OK", form: "" }, 3],
   ]);
   expect(words.elements().map((word) => word.ariaPressed)).toEqual(["false", "false", "false", "true"]);
 });

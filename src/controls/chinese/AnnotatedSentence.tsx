@@ -1,8 +1,9 @@
 import "./chinese.css";
 import { levelAttribute } from "../look/LevelTheme.tsx";
 import { useArrowKeys } from "../surfaces/focus.ts";
+import type { WordHere } from "../../rules/words/wordHere.ts";
 import { sentenceUnits, type SentenceWord } from "./sentenceUnits.ts";
-import { useChineseWriting } from "./chineseWriting.ts";
+import { ChineseWritingContext, useAuthorsWriting, useChineseWriting } from "./chineseWriting.ts";
 
 interface AnnotatedSentenceProps {
   /** The sentence cut into words and punctuation. */
@@ -17,7 +18,7 @@ interface AnnotatedSentenceProps {
   scale?: number;
 
   /** Where a tap leads. Without it no word reacts. */
-  onWordTap?: (word: string, index: number) => void;
+  onWordTap?: (here: WordHere, index: number) => void;
   /** Place of the tapped word, while its sheet is open. */
   selectedIndex?: number;
   /** Words marked wherever they occur. */
@@ -55,8 +56,19 @@ export function AnnotatedSentence(props: AnnotatedSentenceProps) {
 }
 
 function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProps) {
-  const { onWordTap, selectedIndex, selectedWords, focusedIndex, scores, levels, levelThreshold } = props;
+  const {
+    words,
+    pinyin,
+    onWordTap,
+    selectedIndex,
+    selectedWords,
+    focusedIndex,
+    scores,
+    levels,
+    levelThreshold,
+  } = props;
   const selected = selectedIndex === word.index || selectedWords?.has(word.word) === true;
+  const { wordAt } = useChineseWriting();
   const level = levels?.get(word.word);
   const coloured = level !== undefined && levelThreshold !== undefined && level >= levelThreshold;
   const shared = {
@@ -83,10 +95,22 @@ function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProp
       {...shared}
       aria-label={word.pieces.map(({ text }) => text).join("")}
       aria-pressed={selected}
-      onClick={() => onWordTap(word.word, word.index)}
+      onClick={() => onWordTap(wordAt({ tSimplified: words, tPinyin: pinyin }, word.index), word.index)}
     >
       {pieces}
     </button>
+  );
+}
+
+/** A single word with its pinyin, as it is written where somebody meets it. */
+export function AnnotatedWord({
+  here: { word, pinyin, form },
+  ...props
+}: { here: WordHere } & Omit<AnnotatedSentenceProps, "words" | "pinyin">) {
+  return (
+    <ChineseWritingContext value={useAuthorsWriting(form ? { [word]: form } : undefined)}>
+      <AnnotatedSentence words={[word]} pinyin={[pinyin]} {...props} />
+    </ChineseWritingContext>
   );
 }
 

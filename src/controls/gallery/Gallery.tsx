@@ -267,7 +267,7 @@ function Sentences() {
     words: SENTENCE,
     pinyin: READINGS,
     selectedIndex: tapped,
-    onWordTap: (_: string, index: number) => setTapped(index),
+    onWordTap: (_: unknown, index: number) => setTapped(index),
   };
   return (
     <Part title="Chinese sentence">

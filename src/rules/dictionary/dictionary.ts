@@ -26,10 +26,6 @@ export interface DictionaryEntry {
   readonly inTraditional?: DictionaryEntry;
 }
 
-/** Finds the same entry again: 发 also as fà, and as 髮. */
-export const entryKey = ({ simplified, pinyin, traditional }: DictionaryEntry) =>
-  [simplified, pinyin, traditional].join("/");
-
 /** 松 as a pine: one of the traditional forms of a word, with what only this one means. */
 interface WrittenForm {
   readonly traditional: string;
@@ -235,7 +231,7 @@ export class Dictionary {
     };
   }
 
-  /** Of "发" as it is mostly read, or of "发/fà/髮", as `entryKey` names it. */
+  /** Of "发" as it is mostly read, or of "发/fà/髮", as `wordKey` names it. */
   entryOf(key: string): DictionaryEntry | undefined {
     const [word = "", pinyin, form] = key.split("/");
     const row = this.find(word);

@@ -1,7 +1,7 @@
 export { DictionaryAnswers } from "./dictionaryAnswers.ts";
 export { piecesOf, wordsIn } from "./cut.ts";
 export { briefDetailsOf, detailsOf } from "./details.ts";
-export { Dictionary, entryKey, type DictionaryEntry } from "./dictionary.ts";
+export { Dictionary, type DictionaryEntry } from "./dictionary.ts";
 export { briefly, isVocabulary, wordByWord } from "./meanings.ts";
 export { meaningsHere } from "./meaningsHere.ts";
 export { kindsIn } from "./near.ts";

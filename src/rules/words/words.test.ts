@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 
-import { readingMeant, sentencesFor, wordDetails, type WordDetails } from "./words.ts";
+import { sentencesFor, wordDetails } from "./words.ts";
 
 const eat = {
   simplified: "吃",
@@ -50,20 +50,4 @@ test("a bare word takes five fields on the phone", () => {
     isComplete: false,
   };
   expect(Object.keys(wordDetails.toPhone(bare))).toEqual(["0", "1", "2", "4", "5"]);
-});
-
-test.each([
-  [{ pinyin: "fà" }, "fà"],
-  // Of a light syllable only the traditional form tells which one it is.
-  [{ pinyin: "fa" }, "fā"],
-  [{ pinyin: "fa", form: "髮" }, "fà"],
-  [{ form: "髮" }, "fà"],
-  [{ pinyin: "fā", form: "髮" }, "fā"],
-  [{}, undefined],
-])("发 is read as it stands: %j", (as, read) => {
-  const readings = {
-    fā: { pinyin: "fā", entries: [], traditional: ["發"] },
-    fà: { pinyin: "fà", entries: [], traditional: ["髮"] },
-  };
-  expect(readingMeant({ readings } as Partial<WordDetails> as WordDetails, as)).toBe(read);
 });

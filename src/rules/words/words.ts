@@ -13,7 +13,6 @@ import {
   mapFrom,
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, required, sparse, kindAt, byServer } from "../records/record.ts";
-import { foldDiacritics } from "../chinese/pinyin.ts";
 
 /** A word quoted inside a definition. */
 const inlineWord = record("InlineWord", {
@@ -33,6 +32,8 @@ const wordEntry = record("WordEntry", {
   /** Part of speech. */
   tag: optional("tag", text),
   topic: optional("topic", text),
+  /** Where it is named among the words of another one. */
+  traditional: optional("traditional", text),
   type: optional("type", list(text)),
   use: optional("use", whole),
   word: optional("word", text),
@@ -188,77 +189,3 @@ export const chosenPictures = kindAt("app_info/word_icons", mapFrom(textUpTo(50)
 /** Sentences at the word's own level; a word without one gets those of the learner's level. */
 export const sentencesFor = ({ sentences = [], hskLevel }: WordDetails, learnerLevel: number) =>
   sentences.filter(({ hsk }) => hsk === (hskLevel || learnerLevel));
-
-/**
- * A word for those who read traditional characters: each form of a reading stands for itself, with what only it means.
- * `form` is the one that they see.
- */
-export function writtenApart(details: WordDetails, form = details.traditional): WordDetails {
-  const all = Object.values(details.readings);
-  if (!all.some(({ forms }) => forms)) return details;
-  const apart = all.flatMap(({ forms, main, variants, ...reading }): WordReading[] =>
-    forms
-      ? forms.map(({ traditional, entries }) => ({
-          ...reading,
-          traditional: [traditional],
-          entries,
-          ...(variants && { variants: variants.filter(({ fromForm }) => fromForm === traditional) }),
-        }))
-      : [{ ...reading, ...(main && { main }), ...(variants && { variants }) }],
-  );
-  const { primary } = details;
-  const isRead = ({ pinyin }: WordReading) => pinyin.normalize() === primary.pinyin?.normalize();
-  const shown = apart.find((one) => isRead(one) && one.traditional?.[0] === form) ?? apart.find(isRead);
-  const readings = new Map(shown && [[shown.pinyin, shown]]);
-  for (const one of apart) {
-    if (one !== shown)
-      readings.set(readings.has(one.pinyin) ? `${one.pinyin} ${one.traditional?.[0]}` : one.pinyin, one);
-  }
-  const hasForms = all.some((reading) => isRead(reading) && reading.forms);
-  return {
-    ...details,
-    readings: Object.fromEntries(readings),
-    ...(shown?.traditional?.[0] && { traditional: shown.traditional[0] }),
-    ...(hasForms &&
-      shown?.entries[0] && { primary: { ...primary, english: shown.entries[0].english ?? "" } }),
-  };
-}
-
-/** How a word is read and written where somebody meets it: 发 is fà in 头发, and 髮 in traditional texts. */
-export interface WordAs {
-  readonly pinyin?: string | undefined;
-  readonly form?: string | undefined;
-}
-
-/** The reading that is meant there. A light syllable has lost its tone: that the fa of 头发 is fà, only 髮 tells. */
-export function readingMeant({ readings }: WordDetails, { pinyin, form }: WordAs): string | undefined {
-  const all = Object.values(readings);
-  const toneless = (text: string) => foldDiacritics(text).toLowerCase();
-  const alike = pinyin ? all.filter((one) => toneless(one.pinyin) === toneless(pinyin)) : all;
-  const isWritten = ({ forms, traditional }: WordReading) =>
-    forms?.some((one) => one.traditional === form) || traditional?.includes(form!);
-  const found =
-    alike.find((one) => one.pinyin.normalize() === pinyin?.normalize()) ??
-    (form ? alike.find(isWritten) : undefined) ??
-    (pinyin ? alike[0] : undefined);
-  return found?.pinyin;
-}
-
-/** The word as it is read where it stands: 还 huán isn't "still", and what is like "still" isn't like it. */
-export function readAs(details: WordDetails, pinyin: string): WordDetails {
-  // Texts have composed letters, the dictionary separate marks.
-  const isSame = (other = "") => other.normalize() === pinyin.normalize();
-  const { lead, primary, similar: _, ...others } = details;
-  const here = Object.values(details.readings).find((reading) => isSame(reading.pinyin));
-  const meaning = [...(here?.main ?? []), ...(here?.entries ?? [])].find(
-    ({ type }) => !type?.includes("vulgar"),
-  );
-  if (!here || !meaning || isSame(primary.pinyin)) return details;
-  const { word, hskLevel } = primary;
-  return {
-    ...others,
-    ...(here.traditional?.[0] && { traditional: here.traditional[0] }),
-    primary: { ...meaning, pinyin: here.pinyin, ...(word && { word }), ...(hskLevel && { hskLevel }) },
-    ...(lead && isSame(lead.pinyin) && { lead }),
-  };
-}

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
-import { Icon, usePlaying } from "../../controls/index.ts";
-import { useWordSound, type SpokenWord } from "../dictionary/index.ts";
+import { Icon, useChineseWriting, usePlaying } from "../../controls/index.ts";
+import type { SpokenWord } from "../../rules/words/wordHere.ts";
+import { useWordSound } from "../dictionary/index.ts";
 import css from "./parts.module.css";
 
 interface ListenProps {
@@ -13,13 +14,8 @@ interface ListenProps {
 }
 
 /** Says a word when any part of it is tapped. */
-export function Listen({
-  spoken,
-  onHeard,
-  label = spoken.word,
-  className = css.word,
-  children,
-}: ListenProps) {
+export function Listen({ spoken, onHeard, label, className = css.word, children }: ListenProps) {
+  const { writtenHere } = useChineseWriting();
   const [isPlaying, play] = usePlaying(useWordSound(spoken));
   const listen = () => {
     onHeard?.();
@@ -30,7 +26,7 @@ export function Listen({
       type="button"
       className={`${css.listen} ${className}`}
       data-playing={isPlaying || undefined}
-      aria-label={`Listen to ${label}`}
+      aria-label={`Listen to ${label ?? writtenHere({ ...spoken, form: "" })}`}
       onClick={listen}
     >
       {children}

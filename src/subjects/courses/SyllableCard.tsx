@@ -1,4 +1,5 @@
 import { Icon, PinyinSyllable, ToneContour, useChineseWriting } from "../../controls/index.ts";
+import type { WordHere } from "../../rules/words/wordHere.ts";
 import { BigCharacters } from "./LessonText.tsx";
 import { Listen } from "./Listen.tsx";
 import { TONES, type Syllable } from "./tones.ts";
@@ -8,7 +9,7 @@ interface SyllableCardProps {
   syllable: Syllable;
   onHeard: () => void;
   /** A tap on the character itself, which otherwise says the syllable like the rest of the card. */
-  onCharacter?: (character: string) => void;
+  onCharacter?: (here: WordHere) => void;
   /** Its initial, final and tone have a colour each. */
   parted?: boolean;
   /** Says that the character can be tapped. */
@@ -18,7 +19,8 @@ interface SyllableCardProps {
 /** A character with its syllable and how that moves. */
 export function SyllableCard({ syllable, onHeard, onCharacter, parted, showHint }: SyllableCardProps) {
   const { word, pinyin, tone } = syllable;
-  const { toPreferredScript } = useChineseWriting();
+  const { writtenHere } = useChineseWriting();
+  const here = { word, pinyin, form: "" };
   const { key, colour } = TONES[tone];
   const character = <BigCharacters>{word}</BigCharacters>;
   return (
@@ -27,8 +29,8 @@ export function SyllableCard({ syllable, onHeard, onCharacter, parted, showHint 
         <button
           type="button"
           className={css.character}
-          aria-label={`Meaning of ${toPreferredScript(word)}`}
-          onClick={() => onCharacter(word)}
+          aria-label={`Meaning of ${writtenHere(here)}`}
+          onClick={() => onCharacter(here)}
         >
           {character}
           {showHint && (

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { WordHere } from "../../rules/words/wordHere.ts";
 import { SyllableCard } from "./SyllableCard.tsx";
 import type { Syllable } from "./tones.ts";
 import css from "./pages/tones.module.css";
@@ -6,7 +7,7 @@ import css from "./pages/tones.module.css";
 interface SyllableGridProps {
   syllables: readonly Syllable[];
   onAllPlayed: () => void;
-  onCharacter?: (character: string) => void;
+  onCharacter?: (here: WordHere) => void;
   parted?: boolean;
 }
 

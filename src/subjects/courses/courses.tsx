@@ -1,7 +1,7 @@
 /** The two courses for those who have never seen a character, page by page. */
 import { createElement, type ComponentType, type ReactElement } from "react";
 import { Icon } from "../../controls/index.ts";
-import type { SpokenWord } from "../dictionary/index.ts";
+import type { SpokenWord } from "../../rules/words/wordHere.ts";
 import { CharactersIntroPage } from "./pages/CharactersIntroPage.tsx";
 import { CharacterWritingIntroPage } from "./pages/CharacterWritingIntroPage.tsx";
 import { FinalOnlyPage } from "./pages/FinalOnlyPage.tsx";

@@ -1,4 +1,4 @@
-import type { SpokenWord } from "../dictionary/index.ts";
+import type { SpokenWord } from "../../rules/words/wordHere.ts";
 
 export interface TaughtWord extends SpokenWord {
   readonly meaning: string;

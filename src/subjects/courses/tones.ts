@@ -1,5 +1,5 @@
 import type { Tone } from "../../controls/index.ts";
-import type { SpokenWord } from "../dictionary/index.ts";
+import type { SpokenWord } from "../../rules/words/wordHere.ts";
 
 export interface Syllable extends SpokenWord {
   readonly tone: Tone;

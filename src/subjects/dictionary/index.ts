@@ -1,6 +1,6 @@
 /** What other subjects show of the dictionary. */
 export { Definitions } from "./entry/Definitions.tsx";
-export { useStrokes, useWord, useWordAs } from "./entry/useWord.ts";
+export { useStrokes, useWord, useWordHere } from "./entry/useWord.ts";
 export { LevelChangeBadges } from "./levels/WordLevels.tsx";
 export { WordLevelRequirementsSheet } from "./levels/WordLevelRequirementsSheet.tsx";
 export { WritingCard } from "./strokes/WritingCard.tsx";
@@ -10,4 +10,4 @@ export { MeaningHere, WordCard } from "./words/WordCard.tsx";
 export { LineWordSheet, WordSheet } from "./words/WordSheet.tsx";
 export { WordPicture } from "./words/WordPicture.tsx";
 export { WordRow } from "./words/WordRow.tsx";
-export { useWordSound, WordSound, type SpokenWord } from "./words/WordSound.tsx";
+export { useWordSound, WordSound } from "./words/WordSound.tsx";

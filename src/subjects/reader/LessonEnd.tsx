@@ -66,14 +66,14 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
 
 /** As many as the next training has: what one has just read is no list of debts. */
 function Words({ reader, title, words }: { reader: Reader; title: string; words: readonly string[] }) {
-  const { writtenInText, lang } = useChineseWriting();
+  const { wordIn, writtenHere, lang } = useChineseWriting();
   return (
     words.length > 0 && (
       <p className={styles.wordsLeft}>
         <span className="small dim">{title}</span>
         {words.slice(0, WORDS_IN_SESSION).map((word) => (
           <b key={word} lang={lang}>
-            {writtenInText(reader.text.sentences, word)}
+            {writtenHere(wordIn(reader.text.sentences, word))}
           </b>
         ))}
       </p>

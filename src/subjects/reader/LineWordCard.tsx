@@ -4,7 +4,7 @@ import { Chip, useChineseWriting } from "../../controls/index.ts";
 import { meaningsOfWord } from "../../rules/texts/texts.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { wordSounds } from "../../learner/sound/wordSounds.ts";
-import { Definitions, MeaningHere, useWordAs, WordPicture } from "../dictionary/index.ts";
+import { Definitions, MeaningHere, useWordHere, WordPicture } from "../dictionary/index.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./LineWords.module.css";
 
@@ -27,16 +27,14 @@ export const LineWordCard = observer(function LineWordCard({
   isShown,
 }: LineWordCardProps) {
   const learner = useLearner();
-  const { writtenLine, lang } = useChineseWriting();
+  const { wordIn, writtenHere, lang } = useChineseWriting();
   const isNew = (learner.words.records.get(word)?.userWordLevel ?? -2) < 0;
   const sentence = reader.text.sentences[line]!;
-  const { tSimplified, tPinyin } = sentence;
   // As it is read here, and at once, also when the dictionary has to come first.
-  const place = tSimplified.indexOf(word);
-  const readHere = tPinyin[place];
-  const written = writtenLine(tSimplified, tPinyin)[place] ?? word;
-  const { value: details, knowledge } = useWordAs(word, { pinyin: readHere, form: written });
-  const pinyin = readHere || details?.primary.pinyin;
+  const here = wordIn([sentence], word);
+  const written = writtenHere(here);
+  const { value: details, knowledge } = useWordHere(here);
+  const pinyin = here.pinyin || details?.primary.pinyin;
   const say = () => {
     if (pinyin !== undefined) void learner.use(wordSounds).play(word, pinyin);
   };
@@ -52,7 +50,7 @@ export const LineWordCard = observer(function LineWordCard({
       sounds.stop();
     };
   }, [learner, word, pinyin, isShown, isFirst]);
-  const here = new Set(meaningsOfWord(sentence, word).map((meaning) => meaning.here));
+  const meanings = new Set(meaningsOfWord(sentence, word).map((meaning) => meaning.here));
   return (
     <section className={styles.card} inert={!isShown}>
       {details?.icon && <WordPicture icon={details.icon} size={65} />}
@@ -72,7 +70,7 @@ export const LineWordCard = observer(function LineWordCard({
         ))}
       </button>
       {knowledge !== "loading" &&
-        [...here].map((english) => <MeaningHere key={english} here={english} details={details} />)}
+        [...meanings].map((english) => <MeaningHere key={english} meaning={english} details={details} />)}
       {details && <Definitions details={details} inText />}
     </section>
   );

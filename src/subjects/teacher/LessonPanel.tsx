@@ -77,12 +77,12 @@ const WordsOfLesson = observer(function WordsOfLesson(props: WordsOfLessonProps)
   const { classroom, studentId, textId, lines } = props;
   const { online } = useLearner().cloud;
   const words = useFigures(classroom, (cloud) => cloud.call("wordsOfStudent", { studentId, textId }))?.words;
-  const { lang, writtenInText } = useChineseWriting();
+  const { lang, wordIn, writtenHere } = useChineseWriting();
   const unknown = online ? "…" : "The words come as soon as you are online.";
   return (
     <p className={styles.words}>
       {words ? `${counted(words.length, "word")} studied` : unknown}
-      {words && <span lang={lang}>{words.map((word) => writtenInText(lines, word)).join(", ")}</span>}
+      {words && <span lang={lang}>{words.map((word) => writtenHere(wordIn(lines, word))).join(", ")}</span>}
     </p>
   );
 });

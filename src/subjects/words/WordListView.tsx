@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
+import { hereOfEntry, mostly } from "../../rules/words/wordHere.ts";
 import { HSK_NAMES } from "../../rules/words/hskLevels.ts";
 import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
 import {
@@ -139,17 +140,16 @@ const NoWords = () => (
 const ListRow = observer(function ListRow({ list, word }: { list: WordList; word: ListedWord }) {
   const { settings } = useLearner();
   const entry = list.entries.get(word.word);
-  const here = list.readOtherwise.get(word.word);
-  const known = here ? wordFromDetails(here) : entry && wordFromEntry(entry, settings.value);
+  const otherwise = list.readOtherwise.get(word.word);
+  const known = otherwise ? wordFromDetails(otherwise) : entry && wordFromEntry(entry, settings.value);
+  const here = known ? hereOfEntry(known) : mostly(word.word);
   return (
     <WordRow
       word={known ?? { simplified: word.word, hskLevel: word.hskLevel }}
       progress={word.progress}
-      onClick={() =>
-        journeys().openWordEntry(word.word, here && { pinyin: here.primary.pinyin, form: here.traditional })
-      }
+      onClick={() => journeys().openWordEntry(here)}
     >
-      <SaveStar word={word.word} onTap={() => list.hold(word.word)} />
+      <SaveStar here={here} onTap={() => list.hold(word.word)} />
     </WordRow>
   );
 });

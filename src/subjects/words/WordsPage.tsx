@@ -8,6 +8,7 @@ import type { Known } from "../../learner/knowledge.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { textWordLists } from "../../learner/texts/textWordLists.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
+import { writingStore } from "../../learner/words/writingStore.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
@@ -72,8 +73,10 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
       hskLevels: flags(EVERYTHING.hskLevels, asked.hskLevels),
     };
     const words = await wordsOf(learner, asked);
-    const text = asked.text === undefined ? undefined : await readText(learner, asked.text);
-    const index = text && indexText(text);
+    const lesson = asked.text ?? asked.due;
+    const text = lesson === undefined ? undefined : await readText(learner, lesson);
+    const { traditionalOf } = learner.use(writingStore).value;
+    const index = text && indexText(text, traditionalOf);
     const list = new WordList(learner, {
       words,
       own: asked.own !== undefined,

@@ -205,7 +205,7 @@ const Editor = observer(function Editor({
           </p>
         )}
       </Frame>
-      <WordSheet word={view.tapped?.word} pinyin={view.tapped?.pinyin} onClose={() => view.tap(undefined)} />
+      <WordSheet here={view.tapped?.here} onClose={() => view.tap(undefined)} />
       <MatchesSheet editor={editor} view={view} />
       <OptionsSheet
         editor={editor}

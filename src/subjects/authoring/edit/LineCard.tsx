@@ -79,7 +79,7 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
           pinyin={readings}
           showPinyin={style.showsPinyin}
           levels={levels}
-          onWordTap={(word, index) => view.tap({ line, index, word, pinyin: readings[index] })}
+          onWordTap={(here, index) => view.tap({ line, index, here })}
           selectedIndex={view.tapped?.line === line ? view.tapped.index : -1}
           {...(colouredFrom !== undefined && { levelThreshold: colouredFrom })}
           {...(view.showsTechnical && { selectedWords: new Set(Object.keys(line.words)) })}

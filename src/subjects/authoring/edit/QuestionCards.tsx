@@ -106,7 +106,7 @@ interface OpenQuestionCardProps {
 /** A question that learners answer in their own words. It can only be read here. */
 export function OpenQuestionCard({ text, asked, view }: OpenQuestionCardProps) {
   const { question, answer, groupIds, words } = asked;
-  const { lang, writtenIn } = useChineseWriting();
+  const { lang, wordIn, writtenHere } = useChineseWriting();
   const hint = text.sentences
     .filter((line) => groupIds.includes(line.groupId))
     .map((line) => line.translation);
@@ -121,7 +121,7 @@ export function OpenQuestionCard({ text, asked, view }: OpenQuestionCardProps) {
       <h3 className="tiny dim">Words to include</h3>
       <p className={styles.words} lang={lang}>
         {words.map((word) => (
-          <Chip key={word}>{writtenIn(answer, word)}</Chip>
+          <Chip key={word}>{writtenHere(wordIn([answer], word))}</Chip>
         ))}
       </p>
     </Card>
@@ -143,7 +143,7 @@ const Sentence = observer(function Sentence({ line, view }: SentenceProps) {
       translation={line.translation}
       showPinyin={showsPinyin}
       levels={levels}
-      onWordTap={(word, index) => view.tap({ line, index, word, pinyin: line.tPinyin[index] })}
+      onWordTap={(here, index) => view.tap({ line, index, here })}
       selectedIndex={view.tapped?.line === line ? view.tapped.index : -1}
       {...(colouredFrom !== undefined && { levelThreshold: colouredFrom })}
       size="in-card"

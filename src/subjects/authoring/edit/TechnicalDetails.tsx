@@ -23,7 +23,7 @@ export function MarkedTranslation({ words, translation }: MarkedTranslationProps
 
 /** How the sentence translates word by word, and what the dictionary says of each word. */
 export function Breakdown({ row: { line } }: { row: EditorRow }) {
-  const { lang, writtenIn } = useChineseWriting();
+  const { lang, wordIn, writtenHere } = useChineseWriting();
   const words = [...new Set(line.tSimplified)].filter((word) => Object.hasOwn(line.words, word));
   return (
     <div className={styles.breakdown}>
@@ -40,7 +40,7 @@ export function Breakdown({ row: { line } }: { row: EditorRow }) {
       <h3 className="tiny dim">Words</h3>
       {words.map((word) => (
         <p key={word} className={styles.pieces}>
-          <b lang={lang}>{writtenIn(line, word)}</b>
+          <b lang={lang}>{writtenHere(wordIn([line], word))}</b>
           {meaningsOfWord(line, word).map(({ here, pinyin, tag, english }, place) => (
             <span key={place} className={styles.pieces}>
               {pinyin}

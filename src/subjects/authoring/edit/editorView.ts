@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { DialogueLine } from "../../../rules/texts/texts.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { indexText } from "../../exercises/index.ts";
 import { ReadingStyle, variantOf } from "../../reader/index.ts";
@@ -10,8 +11,7 @@ import styles from "./LineCard.module.css";
 interface TappedWord {
   readonly line: DialogueLine;
   readonly index: number;
-  readonly word: string;
-  readonly pinyin: string | undefined;
+  readonly here: WordHere;
 }
 
 /** What the editor shows of a text besides its lines. Nothing of it is saved with the text. */

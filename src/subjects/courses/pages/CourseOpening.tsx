@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from "react";
 import { Bear } from "../../../controls/index.ts";
-import type { SpokenWord } from "../../dictionary/index.ts";
+import type { SpokenWord } from "../../../rules/words/wordHere.ts";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
 import { Part } from "../Part.tsx";

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { HighlightedText, LessonTitle } from "../LessonText.tsx";
@@ -10,7 +11,7 @@ import type { Syllable } from "../tones.ts";
 /** Syllables without an initial. */
 export function FinalOnlyPage({ syllables }: { syllables: readonly Syllable[] }) {
   const [isHeard, setIsHeard] = useState(false);
-  const [word, setWord] = useState<string>();
+  const [word, setWord] = useState<WordHere>();
   const at = MOMENTS.listening;
   return (
     <>
@@ -28,7 +29,7 @@ export function FinalOnlyPage({ syllables }: { syllables: readonly Syllable[] })
         />
       </Part>
       <StepContinueButton at={at.button} several isHeard={isHeard} />
-      <WordSheet word={word} onClose={() => setWord(undefined)} />
+      <WordSheet here={word} onClose={() => setWord(undefined)} />
     </>
   );
 }

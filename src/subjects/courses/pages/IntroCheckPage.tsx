@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from "react";
 import { Confetti, showAll, Tile, type AnswerState } from "../../../controls/index.ts";
-import type { SpokenWord } from "../../dictionary/index.ts";
+import type { SpokenWord } from "../../../rules/words/wordHere.ts";
 import { MOMENTS, useMoment } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";

@@ -1,4 +1,4 @@
-import type { SpokenWord } from "../../dictionary/index.ts";
+import type { SpokenWord } from "../../../rules/words/wordHere.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText } from "../LessonText.tsx";
 import { CourseOpening } from "./CourseOpening.tsx";

@@ -1,5 +1,5 @@
 import { Icon, PinyinSyllable } from "../../../controls/index.ts";
-import type { SpokenWord } from "../../dictionary/index.ts";
+import type { SpokenWord } from "../../../rules/words/wordHere.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";

@@ -1,4 +1,5 @@
 import { useState, type ReactNode } from "react";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
@@ -19,10 +20,10 @@ interface TonePageProps {
 /** One tone, with a word that has it. */
 export function TonePage({ syllable, name, picture, meaning, isFirst = false }: TonePageProps) {
   const [isHeard, setIsHeard] = useState(false);
-  const [word, setWord] = useState<string>();
+  const [word, setWord] = useState<WordHere>();
   const [wasTapped, setWasTapped] = useState(false);
   const at = MOMENTS.tone;
-  const show = (character: string) => {
+  const show = (character: WordHere) => {
     setWord(character);
     setWasTapped(true);
   };
@@ -40,7 +41,7 @@ export function TonePage({ syllable, name, picture, meaning, isFirst = false }: 
       <Part at={at.picture}>{picture}</Part>
       <LessonText at={at.meaning}>{meaning}</LessonText>
       <StepContinueButton at={at.button} isHeard={isHeard} />
-      <WordSheet word={word} onClose={() => setWord(undefined)} />
+      <WordSheet here={word} onClose={() => setWord(undefined)} />
     </>
   );
 }

@@ -84,10 +84,10 @@ export function DefinitionText({ text, inline, labels = [], linksOff }: Definiti
   return (
     <>
       {labels.length > 0 && <span className="dim">{labels.join(" ")} </span>}
-      {runs.map(({ role, text: piece, word, pinyin }, place) => {
+      {runs.map(({ role, text: piece, here }, place) => {
         if (role === "definition") return piece;
         const className = css[role];
-        if (role !== "link" || !word) {
+        if (role !== "link" || !here) {
           return (
             <span key={place} className={className}>
               {piece}
@@ -104,7 +104,7 @@ export function DefinitionText({ text, inline, labels = [], linksOff }: Definiti
             type="button"
             className={className}
             lang={lang}
-            onClick={() => journeys().openWordEntry(word, { pinyin })}
+            onClick={() => journeys().openWordEntry(here)}
           >
             {piece}
           </button>

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Card, Collapsible, LevelFlag, MoreButton, useChineseWriting } from "../../../controls/index.ts";
+import { hereOfEntry, type WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordReading, WordVariant } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
@@ -18,7 +19,7 @@ const HISTORICAL = /^(?:old|ancient|archaic)$/;
 interface ReadingDefinitionsProps {
   reading: WordReading;
   /** Shown over the senses, with its pinyin and its sound. */
-  word?: { simplified: string; traditional?: string };
+  word?: WordHere;
 }
 
 /** What a word means when it is read in one way. */
@@ -37,7 +38,7 @@ export const ReadingDefinitions = observer(function ReadingDefinitions({
   if (senses.length === 0 && variants.length === 0) return null;
   return (
     <Card className={css.reading}>
-      {word && <ReadingHead {...word} pinyin={reading.pinyin} />}
+      {word && <ReadingHead here={word} />}
       <ol>
         {visible.map((sense, place) => (
           <li key={place}>
@@ -51,22 +52,14 @@ export const ReadingDefinitions = observer(function ReadingDefinitions({
   );
 });
 
-const ReadingHead = observer(function ReadingHead({
-  simplified,
-  traditional,
-  pinyin,
-}: {
-  simplified: string;
-  traditional?: string;
-  pinyin: string;
-}) {
+const ReadingHead = observer(function ReadingHead({ here }: { here: WordHere }) {
   const wordText = useWordText();
   const { lang } = useChineseWriting();
   return (
     <div className={css.head}>
-      <h3 lang={lang}>{wordText(simplified, traditional)}</h3>
-      <span className="dim">{pinyin}</span>
-      <WordSound word={simplified} pinyin={pinyin} />
+      <h3 lang={lang}>{wordText(here.word, here.form)}</h3>
+      <span className="dim">{here.pinyin}</span>
+      <WordSound here={here} />
     </div>
   );
 });
@@ -79,18 +72,21 @@ const Variants = observer(function Variants({ variants }: { variants: readonly W
     <Collapsible title="Variants" open={open} onToggle={() => setOpen(!open)} inCard>
       {open && (
         <div className={css.variants}>
-          {variants.map(({ simplified, traditional, pinyin, tag }) => (
-            <button
-              key={simplified + traditional}
-              type="button"
-              onClick={() => journeys().openWordEntry(simplified, { pinyin, form: traditional })}
-            >
-              <b lang={lang}>{traditionalOf ? traditional : simplified}</b>
-              {tag && <span className={css.tag}>{tag}</span>}
-              <span className="dim">{pinyin}</span>
-              {levels?.has(simplified) && <LevelFlag level={levels.get(simplified)} />}
-            </button>
-          ))}
+          {variants.map((variant) => {
+            const { simplified, traditional, pinyin, tag } = variant;
+            return (
+              <button
+                key={simplified + traditional}
+                type="button"
+                onClick={() => journeys().openWordEntry(hereOfEntry(variant))}
+              >
+                <b lang={lang}>{traditionalOf ? traditional : simplified}</b>
+                {tag && <span className={css.tag}>{tag}</span>}
+                <span className="dim">{pinyin}</span>
+                {levels?.has(simplified) && <LevelFlag level={levels.get(simplified)} />}
+              </button>
+            );
+          })}
         </div>
       )}
     </Collapsible>

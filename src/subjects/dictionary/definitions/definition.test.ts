@@ -5,7 +5,7 @@ const shown = (
   text: string,
   ...rest: [Parameters<typeof definitionRuns>[1]?, Parameters<typeof definitionRuns>[2]?]
 ) =>
-  definitionRuns(text, ...rest).map(({ role, text: piece, word }) =>
+  definitionRuns(text, ...rest).map(({ role, text: piece, here: { word } = {} }) =>
     role === "definition"
       ? piece
       : `${role}:${piece.normalize()}${word && role === "link" ? `→${word}` : ""}`,

@@ -7,15 +7,14 @@
  * form and its reading. "//" stands for a word that the record keeps beside the text.
  */
 import { shownPinyin } from "../../../rules/chinese/pinyin.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import type { InlineWord, WordDetails, WordEntry, WordReading } from "../../../rules/words/words.ts";
 
 interface DefinitionRun {
   readonly text: string;
   readonly role: "definition" | "note" | "link" | "pinyin";
-  /** Opens at a tap; always in simplified characters. */
-  readonly word?: string;
-  /** How that is read, where the text says it. */
-  readonly pinyin?: string;
+  /** Opens at a tap. */
+  readonly here?: WordHere;
 }
 
 const TAG = /^\s*(?:<([^>]+)>|\[([^\]]+)\])/;
@@ -139,7 +138,7 @@ export function definitionRuns(
   const add = (run: DefinitionRun) => {
     const before = runs.at(-1);
     if (run.text === "") return;
-    if (before && before.role === run.role && !run.word && !before.word) {
+    if (before && before.role === run.role && !run.here && !before.here) {
       runs[runs.length - 1] = { ...before, text: before.text + run.text };
     } else runs.push(run);
   };
@@ -155,9 +154,9 @@ export function definitionRuns(
   };
   const addWord = (simplified: string, traditional?: string, pinyin?: string) => {
     const written = traditionalOf ? (traditional ?? traditionalOf(simplified) ?? simplified) : simplified;
-    const read = pinyin && { pinyin: shownPinyin(pinyin) };
-    add({ role: "link", text: written, word: simplified, ...read });
-    if (read) add({ role: "pinyin", text: ` ${read.pinyin}`, word: simplified });
+    const here = { word: simplified, pinyin: shownPinyin(pinyin ?? ""), form: traditional ?? "" };
+    add({ role: "link", text: written, here });
+    if (here.pinyin) add({ role: "pinyin", text: ` ${here.pinyin}`, here });
   };
 
   let last = 0;

@@ -9,6 +9,7 @@ import {
   useChineseWriting,
   useGuidedTour,
 } from "../../../controls/index.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { characterProgressStore } from "../../../learner/progress/characterProgressStore.ts";
@@ -21,13 +22,14 @@ import { WordFacts } from "./WordFacts.tsx";
 import css from "./entry.module.css";
 
 export const CharacterEntry = observer(function CharacterEntry({
-  character,
+  here,
   details,
   inside,
-}: EntryProps & { character: string; inside: boolean }) {
-  const { traditionalOf, toPreferredScript } = useChineseWriting();
+}: EntryProps & { here: WordHere; inside: boolean }) {
+  const { writtenHere } = useChineseWriting();
   const { autoPlayStrokes } = useLearner().settings.value;
-  const written = (traditionalOf && details?.traditional) || toPreferredScript(character);
+  const { word: character } = here;
+  const written = writtenHere(here);
   const { value: strokes, knowledge } = useStrokes(written);
   const parts = usePartsOf(written === character ? undefined : strokes);
   const [isWriting, setIsWriting] = useState(false);

@@ -11,6 +11,7 @@ import {
   useChineseWriting,
 } from "../../../controls/index.ts";
 import { isEditor } from "../../../rules/records/codes.ts";
+import { hereOfEntry } from "../../../rules/words/wordHere.ts";
 import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
@@ -92,13 +93,13 @@ const Component = observer(function Component({
 }) {
   const { lang } = useChineseWriting();
   const written = useWrittenPart()(component);
-  const { simplified, traditional, pinyin } = component;
+  const { simplified, pinyin } = component;
   const level = useLearner().use(wordRepository).levels?.get(simplified);
   return (
     <button
       type="button"
       className={css.component}
-      onClick={() => journeys().openWordEntry(simplified, { pinyin, form: traditional })}
+      onClick={() => journeys().openWordEntry(hereOfEntry(component))}
     >
       <b lang={lang}>{written}</b>
       <span>

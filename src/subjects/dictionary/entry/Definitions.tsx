@@ -34,9 +34,9 @@ export const Definitions = observer(function Definitions({ details, inText = fal
       <ReadingDefinitions reading={current} />
       {(hasMore && !open ? others.slice(0, first) : others).map((reading) => (
         <ReadingDefinitions
-          key={reading.pinyin}
+          key={`${reading.pinyin} ${reading.traditional?.[0]}`}
           reading={reading}
-          word={{ simplified: word, traditional: reading.traditional?.join(" / ") ?? traditional }}
+          word={{ word, pinyin: reading.pinyin, form: reading.traditional?.join(" / ") ?? traditional }}
         />
       ))}
       {hasMore && <MoreButton what="readings" open={open} onClick={() => setOpen(!open)} />}

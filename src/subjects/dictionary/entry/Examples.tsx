@@ -10,7 +10,8 @@ import {
   useChineseWriting,
 } from "../../../controls/index.ts";
 import { levelName } from "../../../rules/words/hskLevels.ts";
-import { readingMeant, sentencesFor, type Sentence, type WordDetails } from "../../../rules/words/words.ts";
+import { isMeant } from "../../../rules/words/wordHere.ts";
+import { sentencesFor, type Sentence, type WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import css from "./entry.module.css";
@@ -18,23 +19,20 @@ import css from "./entry.module.css";
 /** Sentences from lessons, which open at a tap. */
 export const Examples = observer(function Examples({ details }: { details: WordDetails }) {
   const { hskLevel } = useLearner().settings;
-  const { traditionalOf, writtenLine } = useChineseWriting();
+  const { traditionalOf, wordAt } = useChineseWriting();
   const [open, setOpen] = useState(false);
   const all = sentencesFor(details, hskLevel);
   // Who looks up 髮 wants to read of hair, and not what somebody 發 "sends".
-  const own = all.filter(({ simplified, pinyin }) => {
-    const place = simplified.indexOf(details.word);
-    const form = writtenLine(simplified, pinyin)[place];
-    const isWritten = !traditionalOf || form === details.traditional;
-    return isWritten && readingMeant(details, { pinyin: pinyin[place], form }) === details.primary.pinyin;
-  });
+  const placeIn = ({ simplified: tSimplified, pinyin: tPinyin }: Sentence) =>
+    tSimplified.findIndex((_, place) => isMeant(details, wordAt({ tSimplified, tPinyin }, place)));
+  const own = all.filter((sentence) => placeIn(sentence) >= 0);
   const sentences = own.length > 0 || traditionalOf ? own : all;
   if (sentences.length === 0) return null;
   return (
     <Collapsible title="Examples" open>
       <div className={css.related}>
         {sentences.slice(0, open ? 10 : 2).map((sentence) => (
-          <ExampleSentence key={sentence.sentenceId} sentence={sentence} word={details.word} />
+          <ExampleSentence key={sentence.sentenceId} sentence={sentence} place={placeIn(sentence)} />
         ))}
       </div>
       {sentences.length > 2 && <MoreButton open={open} onClick={() => setOpen(!open)} />}
@@ -42,7 +40,7 @@ export const Examples = observer(function Examples({ details }: { details: WordD
   );
 });
 
-function ExampleSentence({ sentence, word }: { sentence: Sentence; word: string }) {
+function ExampleSentence({ sentence, place }: { sentence: Sentence; place: number }) {
   const [opening, setOpening] = useState(false);
   const openLesson = async () => {
     setOpening(true);
@@ -52,7 +50,6 @@ function ExampleSentence({ sentence, word }: { sentence: Sentence; word: string 
       setOpening(false);
     }
   };
-  const place = sentence.simplified.indexOf(word);
   return (
     <Card>
       <AnnotatedSentence

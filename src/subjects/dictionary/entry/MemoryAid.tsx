@@ -66,7 +66,7 @@ function PartHint({ hint: { tag = "", english = "" }, word, whole }: PartHintPro
     <button
       type="button"
       className={css.hint}
-      onClick={() => journeys().openWordEntry(details.word, { form: word })}
+      onClick={() => journeys().openWordEntry({ word: details.word, pinyin: "", form: word })}
     >
       {line}
     </button>

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
 import { Collapsible, MoreButton, useChineseWriting } from "../../../controls/index.ts";
+import { hereOfRelated } from "../../../rules/words/wordHere.ts";
 import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { isVulgar } from "../definitions/definition.ts";
@@ -8,16 +9,14 @@ import { RelatedWord } from "../words/WordChip.tsx";
 import css from "./entry.module.css";
 
 export const SimilarWords = observer(function SimilarWords({ details }: { details: WordDetails }) {
-  const { traditionalOf, writtenAsRead, lang } = useChineseWriting();
+  const { traditionalOf, writtenHere, lang } = useChineseWriting();
   const written = traditionalOf ? details.traditional : details.word;
   const withWord = (
     <>
       Words with <span lang={lang}>{written}</span>
     </>
   );
-  const wordsWith = details.wordsWith?.filter(({ word = "", pinyin }) =>
-    writtenAsRead(word, pinyin).includes(written),
-  );
+  const wordsWith = details.wordsWith?.filter((entry) => writtenHere(hereOfRelated(entry)).includes(written));
   return (
     <>
       <RelatedWords title="Similar words" entries={details.similar} />

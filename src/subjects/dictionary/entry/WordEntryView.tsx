@@ -12,48 +12,42 @@ import { WordPicture } from "../words/WordPicture.tsx";
 import { WordsInside } from "../words/WordsInside.tsx";
 import { CharacterEntry } from "./CharacterEntry.tsx";
 import { MoreAboutWord, type EntryProps } from "./MoreAboutWord.tsx";
-import type { WordAs } from "../../../rules/words/words.ts";
-import { useWordAs } from "./useWord.ts";
+import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
+import { useWordHere } from "./useWord.ts";
 import { WordFacts } from "./WordFacts.tsx";
 import css from "./entry.module.css";
 
 /** Without the commas of sayings. */
 const charactersOf = (word: string) => Array.from(word.replace(/[^\p{L}\p{N}]/gu, ""));
 
-interface WordEntryViewProps extends WordAs {
-  word: string;
+interface WordEntryViewProps {
+  here: WordHere;
   /** Shown inside the entry of a longer word. */
   inside?: boolean;
 }
 
 /** All that the dictionary tells of one word. */
-export const WordEntryView = observer(function WordEntryView({
-  word,
-  inside = false,
-  pinyin,
-  form,
-}: WordEntryViewProps) {
-  const { value: details, knowledge, askAgain } = useWordAs(word, { pinyin, form });
-  const { writtenAsRead } = useChineseWriting();
-  if (details === null) return <NoEntry word={word} />;
+export const WordEntryView = observer(function WordEntryView({ here, inside = false }: WordEntryViewProps) {
+  const { value: details, knowledge, askAgain } = useWordHere(here);
+  const { writtenHere } = useChineseWriting();
+  if (details === null) return <NoEntry here={here} />;
+  const known = details ? hereOf(details) : here;
   if (knowledge === "unreachable")
-    return (
-      <NoConnection text={`“${writtenAsRead(word, pinyin)}” is not on your phone yet.`} onRetry={askAgain} />
-    );
-  return charactersOf(word).length === 1 ? (
-    <CharacterEntry character={word} details={details} inside={inside} />
+    return <NoConnection text={`“${writtenHere(here)}” is not on your phone yet.`} onRetry={askAgain} />;
+  return charactersOf(here.word).length === 1 ? (
+    <CharacterEntry here={known} details={details} inside={inside} />
   ) : (
-    <LongWordEntry word={word} details={details} />
+    <LongWordEntry here={known} details={details} />
   );
 });
 
 /** Definitions also mention what has no entry of its own, like 动车组. */
-function NoEntry({ word }: { word: string }) {
-  const written = useChineseWriting().toPreferredScript(word);
+function NoEntry({ here }: { here: WordHere }) {
+  const written = useChineseWriting().writtenHere(here);
   return (
     <div className="stack">
       <WordsInside
-        word={word}
+        here={here}
         title={<p>“{written}” has no entry of its own. These words are in it:</p>}
         none={<Empty title="No such word" text={`“${written}” is not in the dictionary.`} />}
       />
@@ -61,14 +55,14 @@ function NoEntry({ word }: { word: string }) {
   );
 }
 
-const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryProps & { word: string }) {
-  const { traditionalOf, toPreferredScript, lang } = useChineseWriting();
+const LongWordEntry = observer(function LongWordEntry({ here, details }: EntryProps & { here: WordHere }) {
+  const { writtenHere, lang } = useChineseWriting();
   const [selected, setSelected] = useState<number>();
   useTapBeside(selected !== undefined, () => setSelected(undefined));
-  const simplified = charactersOf(word);
+  const simplified = charactersOf(here.word);
   useGuidedTour("components", "components");
-  const written = charactersOf((traditionalOf && details?.traditional) || toPreferredScript(word));
-  const syllables = details?.primary.pinyin?.replace(/,| ·/g, "").split(" ") ?? [];
+  const written = charactersOf(writtenHere(here));
+  const syllables = here.pinyin.replace(/,| ·/g, "").split(" ");
   const size = tileSize(simplified.length);
   /** Beside two characters is room for the picture. */
   const isPictured = simplified.length === 2;
@@ -89,7 +83,7 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
                 <CharacterBox size={size} state={place === selected ? "now" : "rest"}>
                   <span lang={lang}>{written[place] ?? character}</span>
                 </CharacterBox>
-                <span className="small">{syllables[place] ?? "\u00A0"}</span>
+                <span className="small">{syllables[place] || "\u00A0"}</span>
               </button>
             );
             if (place > 0) return tile;
@@ -119,9 +113,11 @@ const LongWordEntry = observer(function LongWordEntry({ word, details }: EntryPr
         <section className={css.inside} aria-label={`About ${written[selected] ?? simplified[selected]}`}>
           <WordEntryView
             key={selected}
-            word={simplified[selected]!}
-            pinyin={syllables[selected]}
-            form={charactersOf(details?.traditional ?? "")[selected]}
+            here={{
+              word: simplified[selected]!,
+              pinyin: syllables[selected] ?? "",
+              form: charactersOf(here.form)[selected] ?? "",
+            }}
             inside
           />
         </section>

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, useChineseWriting } from "../../../controls/index.ts";
+import { hereOf } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { WordProgressRow } from "../levels/WordLevels.tsx";
@@ -33,11 +34,11 @@ export const WordFacts = observer(function WordFacts({
       {large && (
         <p className={css.reading}>
           <span>{pinyin}</span>
-          <WordSound word={word} pinyin={pinyin} />
+          <WordSound here={hereOf(details)} />
         </p>
       )}
       <div className={css.facts}>
-        {!large && <WordSound word={word} pinyin={pinyin} />}
+        {!large && <WordSound here={hereOf(details)} />}
         {hskLevel > 0 && <LevelFlag level={hskLevel} />}
         {progress && progress.userWordLevel >= 0 && (
           <WordProgressRow

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Page as Frame, useChineseWriting } from "../../../controls/index.ts";
+import { wordKey } from "../../../rules/words/wordHere.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -8,23 +9,21 @@ import { useWord } from "./useWord.ts";
 import { WordEntryView } from "./WordEntryView.tsx";
 
 /** "word/你好", "word/长?pinyin=zhǎng", "word/发?form=髮" */
-export function Page({ parameters: { word = "", pinyin, form } }: PageProps) {
-  const { writtenAsRead } = useChineseWriting();
+export function Page({ parameters: { word = "", pinyin = "", form = "" } }: PageProps) {
+  const { writtenHere } = useChineseWriting();
+  const here = { word, pinyin, form };
   return (
-    <Frame
-      heading={form ?? writtenAsRead(word, pinyin)}
-      onBack={journeys().goBack}
-      backIcon="close"
-      landscape="foot"
-    >
-      <WordEntryView key={word + pinyin + form} word={word} pinyin={pinyin} form={form} />
+    <Frame heading={writtenHere(here)} onBack={journeys().goBack} backIcon="close" landscape="foot">
+      <WordEntryView key={wordKey(here)} here={here} />
     </Frame>
   );
 }
 
 /** Beside the tab bar. What has no entry can't be learned; whoever saved it once can take it off the list. */
-export const Action = observer(function Action({ parameters: { word = "" } }: PageProps) {
+export const Action = observer(function Action({
+  parameters: { word = "", pinyin = "", form = "" },
+}: PageProps) {
   const isSaved = useLearner().words.records.get(word)?.saved;
   const hasEntry = useWord(word).value !== null;
-  return hasEntry || isSaved ? <SaveStar word={word} flat={false} className="end" /> : null;
+  return hasEntry || isSaved ? <SaveStar here={{ word, pinyin, form }} flat={false} className="end" /> : null;
 });

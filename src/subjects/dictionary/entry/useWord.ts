@@ -1,14 +1,8 @@
 import { useCallback, useMemo } from "react";
 import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { useChineseWriting } from "../../../controls/index.ts";
-import {
-  readAs,
-  readingMeant,
-  writtenApart,
-  type WordAs,
-  type WordComponent,
-  type WordDetails,
-} from "../../../rules/words/words.ts";
+import { detailsHere, type WordHere } from "../../../rules/words/wordHere.ts";
+import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { type Answer, useAnswer } from "../../../learner/useAnswer.ts";
 import { illustrated } from "../../../learner/words/wordPictures.ts";
@@ -42,14 +36,16 @@ export function useWord(word: string, version?: unknown): Answer<WordDetails | n
   };
 }
 
-/** A word as it is read and written where it stands. Who looked up 髮 gets 发 as it is read there. */
-export function useWordAs(word: string, { pinyin, form }: WordAs): Answer<WordDetails | null> {
-  const found = useWord(word);
+/** A word as it is read and written where somebody meets it. Who looked up 髮 gets 发 as it is read there. */
+export function useWordHere(here: WordHere): Answer<WordDetails | null> {
+  const found = useWord(here.word);
   const { traditionalOf } = useChineseWriting();
-  const read = found.value && readAs(found.value, readingMeant(found.value, { pinyin, form }) ?? "");
+  const { word, pinyin } = here;
+  // Of the characters alone the table of forms knows most: 只 is mostly "only" to those who also know 隻.
+  const form = here.form || (pinyin === "" && traditionalOf?.(word)) || "";
   return {
     ...found,
-    value: read && traditionalOf ? writtenApart(read, form ?? traditionalOf(word, pinyin)) : read,
+    value: found.value && detailsHere(found.value, { pinyin, form }, traditionalOf !== undefined),
   };
 }
 

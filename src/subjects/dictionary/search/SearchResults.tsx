@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { ArticleRowsPlaceholder, Bar, Bear, Button, Empty } from "../../../controls/index.ts";
 import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
+import { hereOfEntry } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -109,13 +110,13 @@ const FoundWord = observer(function FoundWord({
   const search = learner.use(searchStore);
   const { charSelection } = learner.settings.value;
   const entry = (charSelection === "traditional" && found.inTraditional) || found;
-  const { simplified, traditional, pinyin } = entry;
+  const { simplified } = entry;
+  const here = hereOfEntry(entry);
   const remembered = learner.use(recentWords);
   const open = () => {
     if (!recent) journeys().logEvent("search", { results: search.matches.length });
     void remembered.add(entry);
-    const form = charSelection === "traditional" ? traditional : undefined;
-    journeys().openWordEntry(simplified, { pinyin, form });
+    journeys().openWordEntry(here);
   };
   return (
     <WordRow
@@ -124,7 +125,7 @@ const FoundWord = observer(function FoundWord({
       onClick={open}
       onRemove={recent ? () => void remembered.remove(entry) : undefined}
     >
-      <SaveStar word={simplified} />
+      <SaveStar here={here} />
     </WordRow>
   );
 });

@@ -1,6 +1,7 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import { type DictionaryEntry, entryKey } from "../../../rules/dictionary/index.ts";
+import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
 import { list, tellLog, text } from "../../../rules/records/kinds.ts";
+import { hereOfEntry, wordKey } from "../../../rules/words/wordHere.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { LOCAL_KEYS } from "../../../learner/local.ts";
 import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
@@ -28,7 +29,7 @@ export class RecentWords implements LearnerStore {
   }
 
   add(entry: DictionaryEntry) {
-    return this.#change((words) => [entryKey(entry), ...without(entry, words)].slice(0, MOST));
+    return this.#change((words) => [wordKey(hereOfEntry(entry)), ...without(entry, words)].slice(0, MOST));
   }
 
   remove(entry: DictionaryEntry) {

@@ -1,9 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { SaveToggleButton } from "../../../controls/index.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 
 interface SaveStarProps {
-  word: string;
+  here: WordHere;
   flat?: boolean;
   className?: string;
   /** Before the star changes. */
@@ -11,11 +12,12 @@ interface SaveStarProps {
 }
 
 /** Keeps a word on the learner's own list. Each tap counts at once; what was tapped last stays. */
-export const SaveStar = observer(function SaveStar({ word, flat = true, className, onTap }: SaveStarProps) {
+export const SaveStar = observer(function SaveStar({ here, flat = true, className, onTap }: SaveStarProps) {
   const { words } = useLearner();
+  const { word } = here;
   return (
     <SaveToggleButton
-      word={word}
+      word={here}
       on={words.records.get(word)?.saved ?? false}
       onToggle={(on) => {
         onTap?.();

@@ -17,11 +17,11 @@ interface WordCardProps {
   /** Without the word's own head, where one stands already. */
   headless?: boolean;
   /** What it means in the sentence where it was tapped. */
-  here?: string;
+  meaning?: string | undefined;
 }
 
 /** A word in short: how well it is known, what it means and what it is made of. */
-export const WordCard = observer(function WordCard({ details, headless, here }: WordCardProps) {
+export const WordCard = observer(function WordCard({ details, headless, meaning }: WordCardProps) {
   const { word, traditional, hskLevel, classifiers } = details;
   const { traditionalOf } = useChineseWriting();
   const components = usePartsAsWritten(word, (traditionalOf && traditional) || word) ?? details.components;
@@ -36,7 +36,7 @@ export const WordCard = observer(function WordCard({ details, headless, here }: 
       ) : (
         <WordHeadline details={details}>{standing}</WordHeadline>
       )}
-      <MeaningHere here={here} details={details} />
+      <MeaningHere meaning={meaning} details={details} />
       <div>
         <Definitions key={word} details={details} inText />
         {classifiers && <Classifiers words={classifiers} />}
@@ -48,12 +48,18 @@ export const WordCard = observer(function WordCard({ details, headless, here }: 
 });
 
 /** What a word means in its line, unless the dictionary begins with the same. */
-export const MeaningHere = ({ here, details }: { here?: string; details?: WordDetails | null }) =>
-  here &&
-  !(details && isSaidFirst(details, here)) && (
+export const MeaningHere = ({
+  meaning,
+  details,
+}: {
+  meaning: string | undefined;
+  details?: WordDetails | null;
+}) =>
+  meaning &&
+  !(details && isSaidFirst(details, meaning)) && (
     <div>
       <Chip kind="on" wraps>
-        {here}
+        {meaning}
       </Chip>
     </div>
   );

@@ -1,43 +1,31 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, useChineseWriting } from "../../../controls/index.ts";
+import { hereOfRelated, type WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordEntry } from "../../../rules/words/words.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { DefinitionText } from "../definitions/Definition.tsx";
 import css from "./words.module.css";
 
 /** A word to tap, such as a measure word. */
-export const WordChip = observer(function WordChip({
-  word,
-  pinyin,
-  disabled,
-}: {
-  word: string;
-  pinyin?: string;
-  disabled?: boolean;
-}) {
-  const { writtenAsRead, lang } = useChineseWriting();
+export const WordChip = observer(function WordChip({ here }: { here: WordHere }) {
+  const { writtenHere, lang } = useChineseWriting();
   return (
-    <button
-      type="button"
-      className={css.chip}
-      lang={lang}
-      disabled={disabled}
-      onClick={() => journeys().openWordEntry(word, { pinyin })}
-    >
-      {writtenAsRead(word, pinyin)}
+    <button type="button" className={css.chip} lang={lang} onClick={() => journeys().openWordEntry(here)}>
+      {writtenHere(here)}
     </button>
   );
 });
 
 /** A word that has to do with another: what it means in a line, and a tap opens it. */
 export const RelatedWord = observer(function RelatedWord({ entry }: { entry: WordEntry }) {
-  const { writtenAsRead, lang } = useChineseWriting();
-  const { word, pinyin, hskLevel, english = "", detail = [] } = entry;
-  if (!word) return null;
+  const { writtenHere, lang } = useChineseWriting();
+  const { pinyin, hskLevel, english = "", detail = [] } = entry;
+  const here = hereOfRelated(entry);
+  if (!here.word) return null;
   return (
-    <button type="button" className={css.related} onClick={() => journeys().openWordEntry(word)}>
+    <button type="button" className={css.related} onClick={() => journeys().openWordEntry(here)}>
       <span className={css.head}>
-        <b lang={lang}>{writtenAsRead(word, pinyin)}</b>
+        <b lang={lang}>{writtenHere(here)}</b>
         <span className="small" style={{ "--letters": pinyin?.length }}>
           {pinyin}
         </span>

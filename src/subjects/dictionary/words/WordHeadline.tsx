@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { LevelFlag, useChineseWriting, WordLevelBadge } from "../../../controls/index.ts";
+import { hereOf } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
@@ -18,10 +19,11 @@ interface WordHeadlineProps {
 /** The head of a word that is shown on its own. A tap on it opens its entry. */
 export const WordHeadline = observer(function WordHeadline({ details, children }: WordHeadlineProps) {
   const { word, traditional, primary, hskLevel } = details;
+  const here = hereOf(details);
   const progress = useLearner().words.records.get(word);
   const wordText = useWordText();
   const { lang } = useChineseWriting();
-  const open = () => journeys().openWordEntry(word, { pinyin: primary.pinyin, form: traditional });
+  const open = () => journeys().openWordEntry(here);
   return (
     <header className={css.headline}>
       <div>
@@ -30,11 +32,11 @@ export const WordHeadline = observer(function WordHeadline({ details, children }
           {wordText(word, traditional)}
         </button>
         <span className={css.star}>
-          <SaveStar word={word} />
+          <SaveStar here={here} />
         </span>
       </div>
       <div>
-        <WordSound word={word} pinyin={primary.pinyin ?? ""} />
+        <WordSound here={here} />
         <button type="button" onClick={open}>
           {primary.pinyin}
         </button>

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import {
-  AnnotatedSentence,
+  AnnotatedWord,
   Bone,
   Loading,
   NoConnection,
@@ -10,22 +10,19 @@ import {
 } from "../../../controls/index.ts";
 import { isSomebody } from "../../../rules/dictionary/index.ts";
 import { type DialogueLine, meaningAt } from "../../../rules/texts/texts.ts";
+import { type WordHere, wordKey } from "../../../rules/words/wordHere.ts";
 import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
-import { useWordAs } from "../entry/useWord.ts";
+import { useWordHere } from "../entry/useWord.ts";
 import { MeaningHere, WordCard } from "./WordCard.tsx";
 import { WordsInside } from "./WordsInside.tsx";
 import { WordSound } from "./WordSound.tsx";
 
 interface WordSheetProps {
-  /** In simplified characters; undefined closes the sheet. */
-  word: string | undefined;
+  /** undefined closes the sheet. */
+  here: WordHere | undefined;
   onClose: () => void;
-  /** How it is read in the text: stands there until the rest has come. */
-  pinyin?: string;
-  /** How it is written there, for readers of traditional characters: 表 or 錶. */
-  form?: string;
-  /** What it means there. */
-  here?: string;
+  /** What it means where it was tapped. */
+  meaning?: string;
   /** The text behind stays in use. Then the page closes the sheet on a tap elsewhere and on the phone's back. */
   openBehind?: boolean;
   /** What can be done with the word where it was tapped. */
@@ -33,20 +30,20 @@ interface WordSheetProps {
 }
 
 /** The word that was tapped in a text. */
-export function WordSheet({ word, pinyin, form, here, onClose, openBehind = false, foot }: WordSheetProps) {
-  const { writtenAsRead } = useChineseWriting();
+export function WordSheet({ here, meaning, onClose, openBehind = false, foot }: WordSheetProps) {
+  const { writtenHere } = useChineseWriting();
   return (
     <Sheet
-      open={word !== undefined}
+      open={here !== undefined}
       onClose={onClose}
-      title={word === undefined ? "Word" : (form ?? writtenAsRead(word, pinyin))}
+      title={here ? writtenHere(here) : "Word"}
       titleHidden
       stops={[0.6, 1]}
       openBehind={openBehind}
       beside
       foot={foot}
     >
-      {word !== undefined && <SheetWord key={word} word={word} pinyin={pinyin} form={form} here={here} />}
+      {here && <SheetWord key={wordKey(here)} here={here} meaning={meaning} />}
     </Sheet>
   );
 }
@@ -58,40 +55,36 @@ interface LineWordSheetProps extends Pick<WordSheetProps, "onClose" | "openBehin
 }
 
 /** A word as it is written, read and meant in its line. */
-export function LineWordSheet({ line, place = -1, ...sheet }: LineWordSheetProps) {
-  const { writtenLine } = useChineseWriting();
-  const { tSimplified = [], tPinyin = [] } = line ?? {};
+export function LineWordSheet({ line, place, ...sheet }: LineWordSheetProps) {
+  const { wordAt } = useChineseWriting();
+  const isOpen = line !== undefined && place !== undefined;
   return (
     <WordSheet
-      word={tSimplified[place]}
-      pinyin={tPinyin[place]}
-      form={writtenLine(tSimplified, tPinyin)[place]}
-      here={line && meaningAt(line, place)?.here}
+      here={isOpen ? wordAt(line, place) : undefined}
+      meaning={isOpen ? meaningAt(line, place)?.here : undefined}
       {...sheet}
     />
   );
 }
 
-const SheetWord = observer(function SheetWord({
-  word,
-  pinyin = "",
-  form,
-  here,
-}: Pick<WordSheetProps, "pinyin" | "form" | "here"> & { word: string }) {
-  const { value: details, knowledge, askAgain } = useWordAs(word, { pinyin, form });
-  const { writtenAsRead } = useChineseWriting();
+interface SheetWordProps {
+  here: WordHere;
+  meaning: string | undefined;
+}
+
+const SheetWord = observer(function SheetWord({ here, meaning }: SheetWordProps) {
+  const { value: details, knowledge, askAgain } = useWordHere(here);
+  const { writtenHere } = useChineseWriting();
+  const { word, pinyin } = here;
   if (details !== undefined && isSomebody(word, pinyin, Object.keys(details?.readings ?? {})))
-    return <Name name={word} pinyin={pinyin} />;
-  if (details) return <WordCard details={details} here={here} />;
-  if (details === null) return <MadeWord word={word} pinyin={pinyin} here={here} />;
+    return <Name here={here} />;
+  if (details) return <WordCard details={details} meaning={meaning} />;
+  if (details === null) return <MadeWord here={here} meaning={meaning} />;
   return (
     <>
-      {pinyin && <AnnotatedSentence words={[word]} pinyin={[pinyin]} />}
+      {pinyin && <AnnotatedWord here={here} />}
       {knowledge === "unreachable" ? (
-        <NoConnection
-          text={`“${writtenAsRead(word, pinyin)}” is not on your phone yet.`}
-          onRetry={askAgain}
-        />
+        <NoConnection text={`“${writtenHere(here)}” is not on your phone yet.`} onRetry={askAgain} />
       ) : (
         <Loading>
           <Bone height={130} />
@@ -102,30 +95,31 @@ const SheetWord = observer(function SheetWord({
 });
 
 /** It has no entry. */
-function MadeWord({ word, pinyin = "", here }: Pick<WordSheetProps, "pinyin" | "here"> & { word: string }) {
-  const written = useChineseWriting().writtenAsRead(word, pinyin);
+function MadeWord({ here, meaning }: SheetWordProps) {
+  const written = useChineseWriting().writtenHere(here);
   return (
     <div className="stack">
-      <Spoken word={word} pinyin={pinyin} />
-      <MeaningHere here={here} />
-      <WordsInside word={word} none={<p className="dim">“{written}” is not in the dictionary.</p>} />
+      <Spoken here={here} />
+      <MeaningHere meaning={meaning} />
+      <WordsInside here={here} none={<p className="dim">“{written}” is not in the dictionary.</p>} />
     </div>
   );
 }
 
-const Spoken = ({ word, pinyin }: { word: string; pinyin: string }) => (
+const Spoken = ({ here }: { here: WordHere }) => (
   <div className="row">
-    <AnnotatedSentence words={[word]} pinyin={[pinyin]} />
-    {pinyin && <WordSound word={word} pinyin={pinyin} />}
+    <AnnotatedWord here={here} />
+    {here.pinyin && <WordSound here={here} />}
   </div>
 );
 
 /** Names mean nothing, and who else was called so has nothing to do with the text. */
-const Name = ({ name, pinyin }: { name: string; pinyin: string }) => (
+const Name = ({ here }: { here: WordHere }) => (
   <div className="stack">
-    <Spoken word={name} pinyin={pinyin} />
+    <Spoken here={here} />
     <p>
-      {foldDiacritics(pinyin).replace(/ (?=[a-z])/g, "")} <span className="dim">is a name in this text.</span>
+      {foldDiacritics(here.pinyin).replace(/ (?=[a-z])/g, "")}{" "}
+      <span className="dim">is a name in this text.</span>
     </p>
   </div>
 );

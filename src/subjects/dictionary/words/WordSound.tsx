@@ -1,12 +1,8 @@
 import { useEffect, useRef } from "react";
 import { SoundButton, showNotice, useChineseWriting } from "../../../controls/index.ts";
+import type { SpokenWord, WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
-
-export interface SpokenWord {
-  word: string;
-  pinyin: string;
-}
 
 /** Says a word, and tells when it can't be heard. What leaves the screen is silent. */
 export function useWordSound({ word, pinyin }: SpokenWord): () => Promise<void> {
@@ -32,8 +28,7 @@ export function useWordSound({ word, pinyin }: SpokenWord): () => Promise<void> 
   };
 }
 
-export function WordSound(spoken: SpokenWord) {
-  const { writtenAsRead } = useChineseWriting();
-  const written = writtenAsRead(spoken.word, spoken.pinyin);
-  return <SoundButton play={useWordSound(spoken)} label={`Listen to ${written}`} />;
+export function WordSound({ here }: { here: WordHere }) {
+  const { writtenHere } = useChineseWriting();
+  return <SoundButton play={useWordSound(here)} label={`Listen to ${writtenHere(here)}`} />;
 }

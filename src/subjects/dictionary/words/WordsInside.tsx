@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useCallback } from "react";
+import { hereOfEntry, type WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
@@ -8,7 +9,7 @@ import { wordFromEntry } from "./shownWord.ts";
 import { WordRow } from "./WordRow.tsx";
 
 interface WordsInsideProps {
-  word: string;
+  here: WordHere;
   /** Above the words. */
   title?: ReactNode;
   /** For what consists of no words. */
@@ -16,9 +17,10 @@ interface WordsInsideProps {
 }
 
 /** 试试, 两百 and 动车组 stand in no dictionary, but the words in them do. */
-export const WordsInside = observer(function WordsInside({ word, title, none }: WordsInsideProps) {
+export const WordsInside = observer(function WordsInside({ here, title, none }: WordsInsideProps) {
   const learner = useLearner();
   const words = learner.use(wordRepository);
+  const { word } = here;
   const { value: parts } = useAnswer(useCallback(() => words.wordsIn(word), [words, word]));
   if (parts?.length === 0) return none;
   return (
@@ -30,7 +32,7 @@ export const WordsInside = observer(function WordsInside({ word, title, none }: 
             key={part.simplified}
             word={wordFromEntry(part, learner.settings.value)}
             progress={learner.words.records.get(part.simplified)}
-            onClick={() => journeys().openWordEntry(part.simplified)}
+            onClick={() => journeys().openWordEntry(hereOfEntry(part))}
           />
         ))}
       </>

@@ -1,4 +1,5 @@
 /** What a word means and how it sounds, in the short form that exercises show and compare. */
+import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
 
 const BRACKETS = /\([^)]+\)/g;
@@ -136,6 +137,12 @@ export function askedEntry({ lead, primary, readings }: WordDetails): WordEntry 
   const others = readings[primary.pinyin ?? ""]?.entries ?? [];
   return others.find((entry) => !entry.type && meaningOf(entry)) ?? primary;
 }
+
+/** The word as exercises ask for it. */
+export const hereAsked = (word: WordDetails): WordHere => ({
+  ...hereOf(word),
+  pinyin: askedEntry(word).pinyin ?? "",
+});
 
 /** The dictionary explains some words only by others: 身分 is a "variant of 身份". */
 export const hasMeaning = (word: WordDetails) => meaningOf(askedEntry(word)) !== "";

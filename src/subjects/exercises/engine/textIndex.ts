@@ -1,14 +1,15 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
 import { isAddress, isPunctuation } from "../../../rules/chinese/chineseText.ts";
-import { hasCapital } from "../../../rules/dictionary/index.ts";
+import type { DialogueLine, LearningText, OpenQuestion } from "../../../rules/texts/texts.ts";
 import {
-  type DialogueLine,
-  type LearningText,
-  meaningsOfWord,
-  type OpenQuestion,
-  type WordMeaning,
-} from "../../../rules/texts/texts.ts";
-import { readAs, type WordDetails } from "../../../rules/words/words.ts";
+  asAuthorWrites,
+  detailsHere,
+  isMeant,
+  type TraditionalOf,
+  wordAt,
+  wordIn,
+} from "../../../rules/words/wordHere.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 
 export interface TextIndex {
   readonly lines: ReadonlyMap<string, DialogueLine>;
@@ -16,12 +17,10 @@ export interface TextIndex {
   readonly linesByWord: ReadonlyMap<string, ReadonlySet<string>>;
   readonly openQuestions: ReadonlyMap<string, OpenQuestion>;
   readonly openQuestionsByWord: ReadonlyMap<string, ReadonlySet<string>>;
-  /** What each word means in this text. */
-  readonly meaningsByWord: ReadonlyMap<string, readonly WordMeaning[]>;
-  /** How each word is read in this text, where it comes first and is no name. */
-  readonly readings: ReadonlyMap<string, string>;
   /** Words that its author writes in another way than the app. */
   readonly ownForms?: LearningText["ownForms"];
+  /** Only for learners of traditional characters. */
+  readonly traditionalOf?: TraditionalOf | undefined;
 }
 
 /** The pieces of a line without its punctuation. */
@@ -45,22 +44,12 @@ function addTo<T>(index: Map<string, Set<T>>, word: string, item: T) {
   index.set(word, items.add(item));
 }
 
-export function indexText(text: LearningText): TextIndex {
+export function indexText(text: LearningText, traditionalOf?: TraditionalOf): TextIndex {
   const linesByWord = new Map<string, Set<string>>();
   const openQuestionsByWord = new Map<string, Set<string>>();
-  const meaningsByWord = new Map<string, WordMeaning[]>();
-  const readings = new Map<string, string>();
   for (const line of text.sentences) {
     if (isShortLine(line, text.hskLevel)) {
       for (const word of wordsOfLine(line)) addTo(linesByWord, word, line.id);
-    }
-    line.tSimplified.forEach((word, place) => {
-      const reading = line.tPinyin[place] ?? "";
-      if (!readings.has(word) || (hasCapital(readings.get(word)) && !hasCapital(reading)))
-        readings.set(word, reading);
-    });
-    for (const word of Object.keys(line.words)) {
-      meaningsByWord.set(word, [...(meaningsByWord.get(word) ?? []), ...meaningsOfWord(line, word)]);
     }
   }
   const openQuestions = text.openQuestions ?? [];
@@ -72,18 +61,26 @@ export function indexText(text: LearningText): TextIndex {
     linesByWord,
     openQuestions: new Map(openQuestions.map((question) => [question.id, question])),
     openQuestionsByWord,
-    meaningsByWord,
-    readings,
     ownForms: text.ownForms,
+    traditionalOf,
   };
 }
 
-/** A word as this text reads and writes it, best where a translation tells what it means: 假 is a holiday in 请假. */
-export function asRead({ meaningsByWord, readings, ownForms }: TextIndex, word: WordDetails): WordDetails {
-  const read = readAs(word, meaningsByWord.get(word.word)?.[0]?.pinyin ?? readings.get(word.word) ?? "");
-  const traditional = ownForms?.[word.word];
-  return traditional ? { ...read, traditional } : read;
-}
+const writingOf = ({ ownForms, traditionalOf }: TextIndex) => asAuthorWrites(ownForms, traditionalOf);
+
+/** A word as this text reads and writes it: 假 is a holiday in 请假. */
+export const asRead = (text: TextIndex, word: WordDetails): WordDetails =>
+  detailsHere(
+    word,
+    wordIn([...text.lines.values()], word.word, writingOf(text)),
+    text.traditionalOf !== undefined,
+  );
+
+/** The places of a line where this very word stands, and not another one that looks the same: 长 is also cháng. */
+export const placesIn = (text: TextIndex, line: DialogueLine, word: WordDetails): number[] =>
+  line.tSimplified.flatMap((_, place) =>
+    isMeant(word, wordAt(line, place, writingOf(text))) ? [place] : [],
+  );
 
 /** Two lines as one. The second follows in everything that has an order. */
 function joinLines(first: DialogueLine, second: DialogueLine): DialogueLine {

@@ -4,15 +4,10 @@
  */
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { type Asked, EXERCISES, involves, isFromMemory, type Shown } from "../../../rules/words/exercises.ts";
-import {
-  type DialogueLine,
-  meaningsOfWord,
-  type OpenQuestion,
-  type WordMeaning,
-} from "../../../rules/texts/texts.ts";
+import { type DialogueLine, meaningAt, type OpenQuestion } from "../../../rules/texts/texts.ts";
 import { shownLevel } from "../../../rules/words/wordSchedule.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
-import { readAs, type WordDetails } from "../../../rules/words/words.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import {
   matchingPairs,
   optionKind,
@@ -26,7 +21,7 @@ import { HOUR } from "../../../rules/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
 import { askedEntry, hasMeaning, inEnglish, meaningOf } from "./answerMeanings.ts";
-import { isSpeakable, passageOf, type TextIndex } from "./textIndex.ts";
+import { isSpeakable, passageOf, placesIn, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
 export interface SessionMaterial {
@@ -223,14 +218,14 @@ type Content = Pick<Exercise, "choice" | "pairs" | "sentence" | "passage" | "ope
 /** A line with the word that no other word of the session had. */
 function sentenceWith(
   { material: { text }, usedLines }: Session,
-  { word }: WordDetails,
+  word: WordDetails,
   chance: Chance,
   fits: (line: DialogueLine) => boolean,
 ): Content | undefined {
-  const lines = [...(text?.linesByWord.get(word) ?? [])].flatMap((id) => {
+  const lines = [...(text?.linesByWord.get(word.word) ?? [])].flatMap((id) => {
     const line = text?.lines.get(id);
-    const isFree = (usedLines.get(id) ?? word) === word;
-    return line && isFree && fits(line) ? [line] : [];
+    const isFree = (usedLines.get(id) ?? word.word) === word.word;
+    return line && isFree && fits(line) && placesIn(text!, line, word).length > 0 ? [line] : [];
   });
   const sentence = pick(lines, chance);
   if (!text || !sentence) return undefined;
@@ -345,13 +340,11 @@ function promptFor(
 ): Prompt {
   const entry = askedEntry(word);
   const { pinyin = "" } = entry;
-  const isItsOwn = (meaning: WordMeaning) =>
-    readAs(word, meaning.pinyin) === word && !PERSON.test(meaning.english);
-  for (const meanings of [
-    sentence && meaningsOfWord(sentence, word.word),
-    text?.meaningsByWord.get(word.word),
-  ]) {
-    const meaning = pick(meanings?.filter(isItsOwn) ?? [], chance);
+  const meaningsIn = (line: DialogueLine) =>
+    text ? placesIn(text, line, word).flatMap((place) => meaningAt(line, place) ?? []) : [];
+  for (const lines of [sentence ? [sentence] : [], [...(text?.lines.values() ?? [])]]) {
+    const meanings = lines.flatMap(meaningsIn).filter(({ english }) => !PERSON.test(english));
+    const meaning = pick(meanings, chance);
     const english = inEnglish(meaning?.english ?? "");
     if (meaning && english) return { pinyin, tag: meaning.tag, english };
   }

@@ -1,34 +1,31 @@
-import { AnnotatedSentence } from "../../../controls/index.ts";
+import { AnnotatedWord } from "../../../controls/index.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { SaveStar, WordCard, WordSound } from "../../dictionary/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { askedEntry, meaningOf } from "../engine/answerMeanings.ts";
-import type { Prompt } from "../engine/trainingSession.ts";
+import { askedEntry, hereAsked, meaningOf } from "../engine/answerMeanings.ts";
 import styles from "./AnsweredWord.module.css";
 
 interface AnsweredWordProps {
   word: WordDetails;
-  /** What the exercise told about it; otherwise what the dictionary says. */
-  prompt?: Pick<Prompt, "pinyin" | "english">;
+  /** What it meant in the exercise; otherwise what the dictionary says. */
+  english?: string;
 }
 
 /** A word that an exercise was about, in short. A tap opens it, as all words below it do. */
-export function AnsweredWord({ word, prompt }: AnsweredWordProps) {
-  const entry = askedEntry(word);
-  const { pinyin, english } = prompt ?? { pinyin: entry.pinyin ?? "", english: meaningOf(entry) };
+export function AnsweredWord({ word, english = meaningOf(askedEntry(word)) }: AnsweredWordProps) {
+  const here = hereAsked(word);
   return (
     <div className={styles.card}>
       <div className="grow">
-        <AnnotatedSentence
-          words={[word.word]}
-          pinyin={[pinyin]}
+        <AnnotatedWord
+          here={here}
           size="in-card"
           translation={english}
-          onWordTap={(tapped) => journeys().openWordEntry(tapped)}
+          onWordTap={() => journeys().openWordEntry(here)}
         />
       </div>
-      <SaveStar word={word.word} />
-      <WordSound word={word.word} pinyin={pinyin} />
+      <SaveStar here={here} />
+      <WordSound here={here} />
     </div>
   );
 }
@@ -39,10 +36,10 @@ interface AnsweredProps extends AnsweredWordProps {
 }
 
 /** The asked word, and below it, for anyone who draws the sheet up, all that the dictionary says. */
-export const Answered = ({ word, prompt, alternative }: AnsweredProps) => (
+export const Answered = ({ word, english, alternative }: AnsweredProps) => (
   <div className="stack">
     {alternative && <AnsweredWord word={alternative} />}
-    <AnsweredWord word={word} prompt={prompt} />
+    <AnsweredWord word={word} english={english} />
     <div className={styles.below}>
       <WordCard details={word} headless />
     </div>

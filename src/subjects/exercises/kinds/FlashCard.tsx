@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Button, Card, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../../controls/index.ts";
 import { WordCard, WordSound } from "../../dictionary/index.ts";
+import { hereAsked } from "../engine/answerMeanings.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { useModelSound } from "./useModelSound.ts";
 import frame from "./ExerciseFrame.module.css";
@@ -14,10 +15,11 @@ const boxSize = (characters: number) =>
 /** Look at the word, turn the card, judge yourself. A new word lies there turned: it is only shown and said. */
 export function FlashCard({ exercise, training }: ExerciseProps) {
   const { word, prompt, isIntroduction = false } = exercise;
-  const { writtenAsRead } = useChineseWriting();
+  const { writtenHere } = useChineseWriting();
+  const here = hereAsked(word);
   const [isTurned, setIsTurned] = useState(isIntroduction);
   useModelSound(exercise, { atOnce: isIntroduction });
-  const characters = Array.from(writtenAsRead(word.word, prompt.pinyin));
+  const characters = Array.from(writtenHere(here));
   const syllables = prompt.pinyin.split(" ");
   const judge = (isCorrect: boolean) => () => {
     training.answer(word, isCorrect, { quietly: true });
@@ -41,7 +43,7 @@ export function FlashCard({ exercise, training }: ExerciseProps) {
           {isTurned && (
             <>
               <p className={choice.meaning}>{prompt.english}</p>
-              <WordSound word={word.word} pinyin={prompt.pinyin} />
+              <WordSound here={here} />
               <div className={styles.details}>
                 <WordCard details={word} headless />
               </div>

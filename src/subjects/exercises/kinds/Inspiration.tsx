@@ -1,13 +1,14 @@
 import { useState } from "react";
 import { AnnotatedSentence, Button } from "../../../controls/index.ts";
 import type { OpenQuestion } from "../../../rules/texts/texts.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { markWords } from "../sentences/markWords.ts";
 import styles from "./OpenQuestion.module.css";
 
 interface InspirationProps {
   question: OpenQuestion;
   words: readonly string[];
-  onWord: (word: string) => void;
+  onWord: (here: WordHere) => void;
 }
 
 /** A question that the sentence may answer, and what an answer could say, for anyone who lacks an idea. */

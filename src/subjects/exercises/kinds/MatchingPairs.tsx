@@ -2,6 +2,7 @@ import { Fragment, useEffect, useState } from "react";
 import { Tile, useChineseWriting, type AnswerState } from "../../../controls/index.ts";
 import { involves } from "../../../rules/words/exercises.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { hereAsked } from "../engine/answerMeanings.ts";
 import { AnsweredWord } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
@@ -16,7 +17,7 @@ const MISTAKE_SHOWS = 1000;
 export function MatchingPairs({ exercise, training }: ExerciseProps) {
   const { type, pairs = [] } = exercise;
   const learner = useLearner();
-  const { writtenAsRead } = useChineseWriting();
+  const { writtenHere } = useChineseWriting();
   const [matching, setMatching] = useState(() => beginMatching(pairs.length, learner.surroundings.random));
   const { mistake } = matching;
   useEffect(() => {
@@ -71,7 +72,7 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
                 state={stateOf(matching, "words", word)}
                 onClick={() => tap("words", word)}
               >
-                {writtenAsRead(pairs[word]!.word.word, pairs[word]!.word.primary.pinyin)}
+                {writtenHere(hereAsked(pairs[word]!.word))}
               </Tile>
               <Tile
                 markInCorner

@@ -13,6 +13,7 @@ import {
   withChineseMarks,
   type SentenceJudgement,
 } from "../../../rules/chinese/ownSentences.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
@@ -39,9 +40,10 @@ const REMINDS_EVERY = 3000;
 export function OpenQuestion({ exercise, training }: ExerciseProps) {
   const question = exercise.openQuestion!;
   const learner = useLearner();
-  const { writtenIn, lang } = useChineseWriting();
+  const { wordIn, writtenHere, lang } = useChineseWriting();
   // 只 is 隻 in 两只猫.
-  const toPreferredScript = (text: string) => writtenIn(question.answer, text);
+  const hereOfWord = (word: string) => wordIn([question.answer, question.question], word);
+  const toPreferredScript = (text: string) => writtenHere(hereOfWord(text));
   const [words] = useState(() =>
     wordsToInclude(
       question.words,
@@ -53,7 +55,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
   const [typed, setTyped] = useState("");
   const [isChecking, setIsChecking] = useState(false);
   const [judged, setJudged] = useState<JudgedSentence>();
-  const [tapped, setTapped] = useState<string>();
+  const [tapped, setTapped] = useState<WordHere>();
   const remindedAt = useRef(-REMINDS_EVERY);
   // Some read characters of one script, but their keyboard writes the other.
   const simplify = useCallback(() => learner.use(wordRepository).inSimplified(typed), [learner, typed]);
@@ -127,7 +129,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
         <p className="dim">Words to include</p>
         <div className={styles.words}>
           {words.map((word) => (
-            <Chip key={word} kind={isUsed(word) ? "on" : "rest"} onClick={() => setTapped(word)}>
+            <Chip key={word} kind={isUsed(word) ? "on" : "rest"} onClick={() => setTapped(hereOfWord(word))}>
               <span className="zh card-size" lang={lang}>
                 {toPreferredScript(word)}
               </span>
@@ -142,14 +144,10 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
           </Button>
         )}
       </ExerciseFrame>
-      <WordSheet word={tapped} pinyin={readingIn(question, tapped)} onClose={() => setTapped(undefined)} />
+      <WordSheet here={tapped} onClose={() => setTapped(undefined)} />
     </>
   );
 }
-
-/** How the word is read in the question or its answer. */
-const readingIn = ({ question, answer }: FeedbackProps["question"], word = "") =>
-  [answer, question].flatMap(({ tSimplified, tPinyin }) => tPinyin[tSimplified.indexOf(word)] ?? [])[0];
 
 /** Where a rule has found one mistake there may be others: then only that one is marked, and nothing is put right. */
 const shownChanges = (typed: string, { correction, isRight }: JudgedSentence) =>
@@ -159,7 +157,7 @@ interface FeedbackProps {
   question: NonNullable<ExerciseProps["exercise"]["openQuestion"]>;
   answer: string;
   judged: JudgedSentence;
-  onWord: (word: string) => void;
+  onWord: (here: WordHere) => void;
 }
 
 function Feedback({ question, answer, judged, onWord }: FeedbackProps) {

@@ -24,7 +24,7 @@ export function PictureChoice(props: ExerciseProps) {
       onTapBeside={clear}
       verdict={judgement && (judgement.isCorrect ? "right" : "wrong")}
       onNext={training.next}
-      feedback={<Answered word={word} prompt={prompt} alternative={judgement?.alternative} />}
+      feedback={<Answered word={word} english={prompt.english} alternative={judgement?.alternative} />}
     >
       <div className={frame.asked}>
         {word.icon && (

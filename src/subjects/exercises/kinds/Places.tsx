@@ -1,5 +1,6 @@
 import { CharacterBox, useChineseWriting } from "../../../controls/index.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
+import { hereAsked } from "../engine/answerMeanings.ts";
 import { optionKind } from "../engine/answerOptions.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
 import type { Judgement } from "./filling.ts";
@@ -29,13 +30,13 @@ type PlaceState = "rest" | "now" | "right" | "wrong";
 
 /** The word, a box for each character with its syllable above: given, to fill in, or hidden until the answer. */
 export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
-  const { type, word, prompt } = exercise;
-  const { writtenAsRead } = useChineseWriting();
+  const { type, word } = exercise;
+  const { writtenHere } = useChineseWriting();
   const kind = optionKind(type);
   const { alternative } = judgement ?? {};
-  const pinyin = alternative?.primary.pinyin ?? prompt.pinyin;
-  const characters = Array.from(writtenAsRead((alternative ?? word).word, pinyin));
-  const syllables = pinyin.split(" ");
+  const here = hereAsked(alternative ?? word);
+  const characters = Array.from(writtenHere(here));
+  const syllables = here.pinyin.split(" ");
   const size = sizeOfBoxes(characters.length);
   const { shows } = EXERCISES[type];
   const showsSyllables = judgement !== undefined || shows === "pinyin";

@@ -1,9 +1,9 @@
 import { useCallback, useState } from "react";
-import { AnnotatedSentence, Button, SoundButton } from "../../../controls/index.ts";
+import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../../controls/index.ts";
 import { isVocabulary } from "../../../rules/dictionary/index.ts";
 import { involves } from "../../../rules/words/exercises.ts";
 import { meaningsOfWord } from "../../../rules/texts/texts.ts";
-import { readAs } from "../../../rules/words/words.ts";
+import { detailsHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
@@ -129,14 +129,15 @@ function Listening({ exercise, canSkip, onSkip }: ListeningProps) {
 /** What the words mean in this sentence, otherwise in the dictionary. */
 function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
   const learner = useLearner();
+  const { traditionalOf, wordIn } = useChineseWriting();
   const repository = learner.use(wordRepository);
   const found = useAnswer(
     useCallback(() => repository.briefDetails(sentence?.tSimplified ?? []), [repository, sentence]),
   ).value;
   return {
     meaningOf(word) {
-      const { tSimplified = [], tPinyin = [] } = sentence ?? {};
-      const said = tPinyin[tSimplified.indexOf(word)] ?? "";
+      const here = wordIn(sentence ? [sentence] : [], word);
+      const said = here.pinyin;
       const details = found?.find((one) => one.word === word);
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
       const known = {
@@ -145,7 +146,9 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
       };
       if (!isVocabulary(word, said, known)) return said;
       const [meaning] = sentence ? meaningsOfWord(sentence, word) : [];
-      const usual = details && shortMeaning(meaningOf(askedEntry(readAs(details, said))));
+      const usual =
+        details &&
+        shortMeaning(meaningOf(askedEntry(detailsHere(details, here, traditionalOf !== undefined))));
       return meaning?.here || meaning?.english || usual;
     },
     isFamiliar(word) {

@@ -93,7 +93,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
             )}
             <p className="translation">{translation}</p>
             {assessment && <ScoreLegend {...said} scores={assessment.scores} />}
-            {!sentence && <Answered word={word} prompt={prompt} />}
+            {!sentence && <Answered word={word} english={prompt.english} />}
           </div>
         }
       >

@@ -42,7 +42,7 @@ export function WordChoice(props: ExerciseProps) {
       onCheck={() => void check()}
       verdict={judgement && (judgement.isCorrect ? "right" : "wrong")}
       onNext={training.next}
-      feedback={<Answered word={word} prompt={prompt} alternative={judgement?.alternative} />}
+      feedback={<Answered word={word} english={prompt.english} alternative={judgement?.alternative} />}
     >
       <div className={frame.asked}>
         {EXERCISES[type].shows === "english" && <p className={styles.meaning}>{prompt.english}</p>}

@@ -3,6 +3,7 @@ import { Button, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../
 import { useLearner } from "../../../learner/learner.ts";
 import { characterProgressStore } from "../../../learner/progress/characterProgressStore.ts";
 import { useStrokes, WritingCard } from "../../dictionary/index.ts";
+import { hereAsked } from "../engine/answerMeanings.ts";
 import { reportExercise } from "./reportExercise.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import styles from "./WordWriting.module.css";
@@ -17,8 +18,8 @@ type Result = "right" | "practised" | "wrong";
 export function WordWriting({ exercise, training }: ExerciseProps) {
   const { word, prompt } = exercise;
   const learner = useLearner();
-  const { writtenAsRead } = useChineseWriting();
-  const characters = Array.from(writtenAsRead(word.word, prompt.pinyin));
+  const { writtenHere } = useChineseWriting();
+  const characters = Array.from(writtenHere(hereAsked(word)));
   const syllables = prompt.pinyin.split(" ");
   /** For each character that is done. */
   const [results, setResults] = useState<readonly Result[]>([]);

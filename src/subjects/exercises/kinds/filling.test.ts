@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { aWord } from "../../../rules/testing/index.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { emptyFilling, judgeFilling, syllableIn, tapOption } from "./filling.ts";
 
 test("taps fill the first empty place, and a second one empties it again", () => {
@@ -40,7 +41,7 @@ test("a tile sounds as in the asked word", () => {
   expect(syllableIn({ ...bank, prompt: { ...prompt, pinyin: "yín hang" } }, go)).toBeUndefined();
 });
 
-const known = async (word: string) => [he, she].find((one) => one.word === word);
+const known = async ({ word }: WordHere) => [he, she].find((one) => one.word === word);
 
 test.each<[string, ExerciseType, readonly string[], readonly number[], boolean[], string?]>([
   ["the word itself", "selectCharWithEnglish", ["们", "他"], [1, 0], [true, true]],

@@ -1,6 +1,7 @@
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { involves, tellsSound } from "../../../rules/words/exercises.ts";
 import { hasTone } from "../../../rules/chinese/pinyin.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { optionKind } from "../engine/answerOptions.ts";
 import { canMean, isSaidAs, soundsLike } from "../engine/answerMeanings.ts";
@@ -41,11 +42,11 @@ export function syllableIn({ type, word, prompt }: Asked, option: WordDetails) {
   return syllable && hasTone(syllable) && soundsLike(option, syllable) ? syllable : undefined;
 }
 
-/** `find` looks up a word that the learner has built. */
+/** `find` looks up a word that the learner has built, as it is read where only its sound was asked. */
 export async function judgeFilling(
   { type, word, prompt, choice }: Asked,
   filling: Filling,
-  find: (word: string) => Promise<WordDetails | undefined>,
+  find: (here: WordHere) => Promise<WordDetails | undefined>,
 ): Promise<Judgement> {
   const options = choice?.options ?? [];
   const correct = choice?.correct ?? [];
@@ -55,7 +56,8 @@ export async function judgeFilling(
   if (places.every(Boolean)) return allRight;
   const kind = optionKind(type);
   if (isChinese(type)) {
-    const built = await find(chosen.join(""));
+    const pinyin = tellsSound(type) ? prompt.pinyin : "";
+    const built = await find({ word: chosen.join(""), pinyin, form: "" });
     const fits =
       built && (tellsSound(type) ? soundsLike(built, prompt.pinyin) : isSaidAs(prompt.english, built));
     if (fits) return { ...allRight, alternative: built };

@@ -1,9 +1,9 @@
 import type { WordDetails } from "../../../rules/words/words.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
-import { askedEntry } from "../engine/answerMeanings.ts";
+import { hereAsked } from "../engine/answerMeanings.ts";
 
-export const pinyinOf = (word: WordDetails) => askedEntry(word).pinyin ?? "";
+const pinyinOf = (word: WordDetails) => hereAsked(word).pinyin;
 
 export const sayWord = (learner: Learner, word: WordDetails, pinyin = pinyinOf(word)) =>
   learner.use(wordSounds).play(word.word, pinyin);

@@ -1,8 +1,11 @@
 import { useEffect, useState } from "react";
+import { useChineseWriting } from "../../../controls/index.ts";
 import { tellsSound } from "../../../rules/words/exercises.ts";
+import { detailsHere, type WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { hereAsked } from "../engine/answerMeanings.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import {
   emptyFilling,
@@ -13,12 +16,13 @@ import {
   tapOption,
   type Judgement,
 } from "./filling.ts";
-import { fetchSounds, pinyinOf, sayWord } from "./saying.ts";
+import { fetchSounds, sayWord } from "./saying.ts";
 
 /** What the learner fills in, from the first tap to the judgement. */
 export function useFilling({ exercise, training }: ExerciseProps) {
   const { type, word, choice } = exercise;
   const learner = useLearner();
+  const { traditionalOf } = useChineseWriting();
   const [filling, setFilling] = useState(() => emptyFilling(choice?.correct.length ?? 0));
   const [judgement, setJudgement] = useState<Judgement>();
   const [isChecking, setIsChecking] = useState(false);
@@ -28,8 +32,12 @@ export function useFilling({ exercise, training }: ExerciseProps) {
       .use(wordRepository)
       .briefDetails(asked)
       .catch(() => []);
+  const findHere = async (here: WordHere) => {
+    const [found] = await find([here.word]);
+    return found && detailsHere(found, here, traditionalOf !== undefined);
+  };
 
-  const readAs = (option: WordDetails) => syllableIn(exercise, option) ?? pinyinOf(option);
+  const readAs = (option: WordDetails) => syllableIn(exercise, option) ?? hereAsked(option).pinyin;
   useEffect(() => {
     // So that a tapped option sounds at once.
     if (canSound) void find(choice?.options ?? []).then((options) => fetchSounds(learner, options, readAs));
@@ -57,7 +65,7 @@ export function useFilling({ exercise, training }: ExerciseProps) {
     clear: () => !judgement && setFilling(emptyFilling(filling.length)),
     async check() {
       setIsChecking(true);
-      const judged = await judgeFilling(exercise, filling, async (built) => (await find([built]))[0]);
+      const judged = await judgeFilling(exercise, filling, findHere);
       training.answer(word, judged.isCorrect);
       setJudgement(judged);
       setIsChecking(false);

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
 import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { detailsHere, hereOf, wordOfKey } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
@@ -20,10 +21,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
   const { words, risen, completes, brokenOff, training = "" } = parameters;
   const obstacle = OBSTACLES[brokenOff as Obstacle] as string | undefined;
   const practised = words?.split(",").filter(Boolean) ?? [];
-  const repository = learner.use(wordRepository);
-  const details = useAnswer(
-    useCallback(() => repository.briefDetails(words?.split(",") ?? []), [repository, words]),
-  ).value;
+  const details = useAnswer(useCallback(() => detailsOf(learner, words), [learner, words])).value;
   const request = Object.fromEntries(new URLSearchParams(training));
   return (
     <Frame
@@ -83,6 +81,17 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
   );
 });
 
+/** The words as they were practised: "长/zhǎng/長,学习/xué xí/學習". */
+async function detailsOf(learner: Learner, words = "") {
+  const practised = words.split(",").map(wordOfKey);
+  const found = await learner.use(wordRepository).briefDetails(practised.map(({ word }) => word));
+  const isTraditional = learner.settings.value.charSelection === "traditional";
+  return found.map((details) => {
+    const here = practised.find(({ word }) => word === details.word);
+    return here ? detailsHere(details, here, isTraditional) : details;
+  });
+}
+
 const TodayChip = observer(function TodayChip() {
   const { goal, rescueGoal } = useLearner().days;
   if (!goal) return null;
@@ -117,7 +126,7 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
     <WordRow
       word={wordFromDetails(word)}
       {...(progress && !hasRisen && { progress })}
-      onClick={() => journeys().openWordEntry(word.word)}
+      onClick={() => journeys().openWordEntry(hereOf(word))}
     >
       {progress && (hasRisen || !progress.studyFulfilled) && (
         <span className={styles.risen}>

@@ -16,6 +16,7 @@ import { CloudError } from "../../../cloud/errors.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
+import { wordKey } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { pause } from "../../../rules/time.ts";
 import { fetchCode } from "../../../learner/fetchCode.ts";
@@ -24,6 +25,7 @@ import { playCue } from "../../../learner/sound/cues.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { trainingFromParameters } from "../../../journeys/trainingRequest.ts";
+import { hereAsked } from "../engine/answerMeanings.ts";
 import { fetchSounds } from "../kinds/saying.ts";
 import { SCREENS } from "../kinds/screens.ts";
 import { OBSTACLES } from "../speaking/obstacle.ts";
@@ -151,7 +153,7 @@ const Session = observer(function Session({ training, parameters }: SessionProps
     if (!isDone) return;
     journeys().logEvent("level_end", { level_name: nameOf(parameters), success: brokenOff ? 0 : 1 });
     journeys().replacePage("trainingDone", {
-      words: practised.join(),
+      words: practised.map((word) => wordKey(hereAsked(word))).join(),
       risen: [...session.risen].join(),
       ...(completesText && { completes: "text" }),
       ...(brokenOff && { brokenOff }),

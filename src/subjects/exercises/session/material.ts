@@ -1,10 +1,13 @@
+import { when } from "mobx";
 import { CloudError } from "../../../cloud/errors.ts";
 import { newTextProgress, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../../rules/texts/texts.ts";
-import { type WordDetails, writtenApart } from "../../../rules/words/words.ts";
+import { detailsHere, mostly } from "../../../rules/words/wordHere.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { NamedText } from "../../../learner/progress/textProgressStore.ts";
 import { articleRepository } from "../../../learner/texts/articleRepository.ts";
+import { writingStore } from "../../../learner/words/writingStore.ts";
 import { wordRepository, type WordRepository } from "../../../learner/words/wordRepository.ts";
 import type { TrainingRequest } from "../../../journeys/trainingRequest.ts";
 import { poolWords } from "../engine/answerOptions.ts";
@@ -74,7 +77,8 @@ export async function loadTraining(
 
   const { sensitiveWords, charSelection } = settings.value;
   // 麵 is noodles: only 面 is also a face.
-  const asWritten = (word: WordDetails) => (charSelection === "traditional" ? writtenApart(word) : word);
+  const asWritten = (word: WordDetails) =>
+    detailsHere(word, mostly(word.word), charSelection === "traditional");
   const isFit = (word: WordDetails) => canBeAsked(word, sensitiveWords);
   const usable = async (from: readonly string[]) =>
     (await repository.briefDetails(from.slice(0, CANDIDATES))).map(asWritten).filter(isFit);
@@ -89,10 +93,10 @@ export async function loadTraining(
     usable(poolWords(chosen, levelWords, chance)),
     repository.briefDetails(recent),
   ]);
-  const index = text && indexText(text);
+  const index = text && indexText(text, await traditionalFor(learner));
   return {
     material: {
-      words: details.flatMap((word) => (word ? [asWritten(index ? asRead(index, word) : word)] : [])),
+      words: details.flatMap((word) => (word ? [index ? asRead(index, word) : asWritten(word)] : [])),
       pool: pool.filter(hasMeaning),
       recent: recentDetails.map(asWritten).filter(isFit),
       plan: {
@@ -111,6 +115,13 @@ export async function loadTraining(
       },
     }),
   };
+}
+
+/** The table of traditional forms, once it has come; it takes no longer than the page shows nothing Chinese. */
+async function traditionalFor(learner: Learner) {
+  const writing = learner.use(writingStore);
+  await when(() => !writing.value.isComing);
+  return writing.value.traditionalOf;
 }
 
 /** Exercises need a syllable for each character. */

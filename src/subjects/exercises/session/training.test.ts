@@ -165,7 +165,7 @@ test("a word that the dictionary explains only by another one is asked without E
     expect(involves(training.exercise.type, "english")).toBe(false);
     if (!training.exercise.isIntroduction) training.answer(training.exercise.word, true);
   }
-  expect(training.practised).toEqual(["身分"]);
+  expect(training.practised.map(({ word }) => word)).toEqual(["身分"]);
   await learner.close();
 });
 
@@ -177,7 +177,7 @@ test("a training that breaks off tells why, and is no completed one", async () =
   expect(training.brokenOff).toBeUndefined();
   training.pauseSpeaking();
   // Node can't hear anybody.
-  expect([training.exercise, training.brokenOff, training.practised]).toEqual([
+  expect([training.exercise, training.brokenOff, training.practised.map(({ word }) => word)]).toEqual([
     undefined,
     "missing",
     [said.word],

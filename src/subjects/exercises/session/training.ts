@@ -83,8 +83,8 @@ export class Training {
   }
 
   /** Those that the learner has answered. */
-  get practised(): readonly string[] {
-    return this.words.map(({ word }) => word).filter((word) => this.session.answered.has(word));
+  get practised(): readonly WordDetails[] {
+    return this.words.filter(({ word }) => this.session.answered.has(word));
   }
 
   /** `quietly`: without the sound that praises a right answer. */

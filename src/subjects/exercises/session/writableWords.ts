@@ -14,8 +14,9 @@ const PATIENCE = 4_000;
 export async function fetchStrokes(learner: Learner, asked: readonly WordDetails[], words: Set<string>) {
   const repository = learner.use(wordRepository);
   const { traditionalOf } = learner.use(writingStore).value;
-  const fetched = asked.map(async ({ word, primary }) => {
-    const characters = Array.from(traditionalOf?.(word, primary.pinyin) ?? word);
+  const fetched = asked.map(async (details) => {
+    const { word } = details;
+    const characters = Array.from(traditionalOf ? details.traditional : word);
     const strokes = await Promise.all(
       characters.map((character) => learner.surroundings.ask(() => repository.strokes(character))),
     );

@@ -1,0 +1,46 @@
+import { expect, test } from "vitest";
+import { aWord } from "../testing/index.ts";
+import { detailsHere, isMeant, wordKey, wordOfKey } from "./wordHere.ts";
+
+const sending = aWord("发", "fā", "to send", {
+  traditional: "發",
+  readings: {
+    fā: { pinyin: "fā", entries: [{ english: "to send" }], traditional: ["發"] },
+    fà: { pinyin: "fà", entries: [{ english: "hair" }], traditional: ["髮"] },
+  },
+});
+
+test.each([
+  ["fà", "", "fà"],
+  // Of a light syllable only the traditional form tells which one it is.
+  ["fa", "", "fā"],
+  ["fa", "髮", "fà"],
+  ["", "髮", "fà"],
+  ["fā", "髮", "fā"],
+  ["", "", "fā"],
+])("发 where it is read “%s” and written “%s” is %s", (pinyin, form, read) => {
+  const details = detailsHere(sending, { pinyin, form }, false);
+  expect(details.primary).toMatchObject({ pinyin: read, english: read === "fā" ? "to send" : "hair" });
+  expect(isMeant(details, { word: "发", pinyin, form })).toBe(true);
+  expect(isMeant(details, { word: "发", pinyin: read === "fā" ? "fà" : "fā", form: "" })).toBe(false);
+});
+
+test("who reads traditional characters is told what only the form in view means", () => {
+  const forms = [
+    { traditional: "麵", entries: [{ english: "noodles" }] },
+    { traditional: "面", entries: [{ english: "face" }] },
+  ];
+  const face = aWord("面", "miàn", "face; noodles", {
+    traditional: "麵",
+    readings: { miàn: { pinyin: "miàn", entries: [{ english: "face; noodles" }], forms } },
+  });
+  const here = { pinyin: "miàn", form: "面" };
+  expect(detailsHere(face, here, true)).toMatchObject({ traditional: "面", primary: { english: "face" } });
+  expect(detailsHere(face, here, false).primary.english).toBe("face; noodles");
+});
+
+test("a word survives in an address; older ones have its characters only", () => {
+  const grown = { word: "长", pinyin: "zhǎng", form: "長" };
+  expect(wordOfKey(wordKey(grown))).toEqual(grown);
+  expect(wordOfKey("长")).toEqual({ word: "长", pinyin: "", form: "" });
+});

@@ -1,0 +1,192 @@
+/** Words where somebody meets them. */
+import { foldDiacritics } from "../chinese/pinyin.ts";
+import type { PlaceInLine } from "../dictionary/traditional.ts";
+import { hasCapital } from "../dictionary/names.ts";
+import { type DialogueLine, meaningAt } from "../texts/texts.ts";
+import type { WordDetails, WordEntry, WordReading } from "./words.ts";
+
+/**
+ * 长 is read zhǎng in 长大, and 发 is written 髮 in 头发. Whatever opens, shows, says or asks a word takes one of these, so
+ * that the next screen means the same word.
+ */
+export interface WordHere {
+  /** In simplified characters. */
+  readonly word: string;
+  /** "": nobody knows. It is read as it mostly is. */
+  readonly pinyin: string;
+  /** In traditional characters. "": nobody knows. The reading tells, as far as it can. */
+  readonly form: string;
+}
+
+/** What can be heard of it. */
+export type SpokenWord = Pick<WordHere, "word" | "pinyin">;
+
+/** A word that is kept by its characters alone, as records are. */
+export const mostly = (word: string): WordHere => ({ word, pinyin: "", form: "" });
+
+/** A word as its details tell it. */
+export const hereOf = ({ word, primary, traditional }: WordDetails): WordHere => ({
+  word,
+  pinyin: primary.pinyin ?? "",
+  form: traditional,
+});
+
+interface NamedWord {
+  readonly simplified: string;
+  readonly pinyin: string;
+  readonly traditional?: string | undefined;
+}
+
+/** A word as an entry, a row or a part of another word names it. */
+export const hereOfEntry = ({ simplified, pinyin, traditional = "" }: NamedWord): WordHere => ({
+  word: simplified,
+  pinyin,
+  form: traditional,
+});
+
+/** A word that another entry names. */
+export const hereOfRelated = ({ word = "", pinyin = "", traditional = "" }: WordEntry): WordHere => ({
+  word,
+  pinyin,
+  form: traditional,
+});
+
+/** "长/zhǎng/長": for addresses, and for what is kept on the phone. */
+export const wordKey = ({ word, pinyin, form }: WordHere) => [word, pinyin, form].join("/");
+
+/** Older ones are words only. */
+export function wordOfKey(key: string): WordHere {
+  const [word = "", pinyin = "", form = ""] = key.split("/");
+  return { word, pinyin, form };
+}
+
+/** How a word is written in traditional characters, best with its reading and its line. */
+export type TraditionalOf = (simplified: string, pinyin?: string, line?: PlaceInLine) => string | undefined;
+
+export interface ReadLine {
+  readonly tSimplified: readonly string[];
+  readonly tPinyin: readonly string[];
+}
+
+/** A word as it stands in a line; its form is known to those who read traditional characters. */
+export function wordAt(
+  { tSimplified: words, tPinyin }: ReadLine,
+  place: number,
+  traditionalOf?: TraditionalOf,
+): WordHere {
+  const [word = "", pinyin = ""] = [words[place], tPinyin[place]];
+  return { word, pinyin, form: traditionalOf?.(word, pinyin, { words, place }) ?? "" };
+}
+
+/** For a text whose author writes some words in another way. */
+export const asAuthorWrites =
+  (ownForms: Readonly<Record<string, string>> | undefined, traditionalOf?: TraditionalOf): TraditionalOf =>
+  (word, pinyin, line) =>
+    ownForms?.[word] ?? traditionalOf?.(word, pinyin, line);
+
+/** A word as a text teaches it: best where a translation tells what it means, and where it is no name. */
+export function wordIn(
+  lines: readonly DialogueLine[],
+  word: string,
+  traditionalOf?: TraditionalOf,
+): WordHere {
+  const places = lines.flatMap((line) =>
+    line.tSimplified.flatMap((other, place) => (other === word ? [{ line, place }] : [])),
+  );
+  const found =
+    places.find(({ line, place }) => meaningAt(line, place)) ??
+    places.find(({ line, place }) => !hasCapital(line.tPinyin[place])) ??
+    places[0];
+  return found
+    ? wordAt(found.line, found.place, traditionalOf)
+    : { word, pinyin: "", form: traditionalOf?.(word) ?? "" };
+}
+
+/** The details of a word as it is read where it stands, and as those who read traditional characters see it there. */
+export function detailsHere(
+  details: WordDetails,
+  here: Omit<WordHere, "word">,
+  isTraditional: boolean,
+): WordDetails {
+  const read = readAs(details, readingMeant(details, here) ?? "");
+  const written = isTraditional ? writtenApart(read, here.form || undefined) : read;
+  return here.form && here.form !== written.traditional ? { ...written, traditional: here.form } : written;
+}
+
+/** Is it the word that the details tell? Where 长 is zhǎng, "to grow", nobody asks for cháng, "long". */
+export function isMeant(details: WordDetails, here: WordHere): boolean {
+  const { word, primary, traditional } = details;
+  const read = readingMeant(details, here) ?? primary.pinyin;
+  return here.word === word && read === primary.pinyin && (!here.form || here.form === traditional);
+}
+
+/**
+ * A word for those who read traditional characters: each form of a reading stands for itself, with what only it means.
+ * `form` is the one that they see.
+ */
+function writtenApart(details: WordDetails, form = details.traditional): WordDetails {
+  const all = Object.values(details.readings);
+  if (!all.some(({ forms }) => forms)) return details;
+  const apart = all.flatMap(({ forms, main, variants, ...reading }): WordReading[] =>
+    forms
+      ? forms.map(({ traditional, entries }) => ({
+          ...reading,
+          traditional: [traditional],
+          entries,
+          ...(variants && { variants: variants.filter(({ fromForm }) => fromForm === traditional) }),
+        }))
+      : [{ ...reading, ...(main && { main }), ...(variants && { variants }) }],
+  );
+  const { primary } = details;
+  const isRead = ({ pinyin }: WordReading) => pinyin.normalize() === primary.pinyin?.normalize();
+  const shown = apart.find((one) => isRead(one) && one.traditional?.[0] === form) ?? apart.find(isRead);
+  const readings = new Map(shown && [[shown.pinyin, shown]]);
+  for (const one of apart) {
+    if (one !== shown)
+      readings.set(readings.has(one.pinyin) ? `${one.pinyin} ${one.traditional?.[0]}` : one.pinyin, one);
+  }
+  const hasForms = all.some((reading) => isRead(reading) && reading.forms);
+  return {
+    ...details,
+    readings: Object.fromEntries(readings),
+    ...(shown?.traditional?.[0] && { traditional: shown.traditional[0] }),
+    ...(hasForms &&
+      shown?.entries[0] && { primary: { ...primary, english: shown.entries[0].english ?? "" } }),
+  };
+}
+
+/** The reading that is meant there. A light syllable has lost its tone: that the fa of 头发 is fà, only 髮 tells. */
+function readingMeant(
+  { readings }: WordDetails,
+  { pinyin, form }: Omit<WordHere, "word">,
+): string | undefined {
+  const all = Object.values(readings);
+  const toneless = (text: string) => foldDiacritics(text).toLowerCase();
+  const alike = pinyin ? all.filter((one) => toneless(one.pinyin) === toneless(pinyin)) : all;
+  const isWritten = ({ forms, traditional }: WordReading) =>
+    forms?.some((one) => one.traditional === form) || traditional?.includes(form);
+  const found =
+    alike.find((one) => one.pinyin.normalize() === pinyin.normalize()) ??
+    (form ? alike.find(isWritten) : undefined) ??
+    (pinyin ? alike[0] : undefined);
+  return found?.pinyin;
+}
+
+/** The word as it is read where it stands: 还 huán isn't "still", and what is like "still" isn't like it. */
+function readAs(details: WordDetails, pinyin: string): WordDetails {
+  // Texts have composed letters, the dictionary separate marks.
+  const isSame = (other = "") => other.normalize() === pinyin.normalize();
+  const { lead, primary, similar: _, ...others } = details;
+  const here = Object.values(details.readings).find((reading) => isSame(reading.pinyin));
+  const meaning = [...(here?.main ?? []), ...(here?.entries ?? [])].find(
+    ({ type }) => !type?.includes("vulgar"),
+  );
+  if (!here || !meaning || isSame(primary.pinyin)) return details;
+  const { word, hskLevel } = primary;
+  return {
+    ...others,
+    ...(here.traditional?.[0] && { traditional: here.traditional[0] }),
+    primary: { ...meaning, pinyin: here.pinyin, ...(word && { word }), ...(hskLevel && { hskLevel }) },
+    ...(lead && isSame(lead.pinyin) && { lead }),
+  };
+}
