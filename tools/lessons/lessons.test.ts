@@ -181,10 +181,14 @@ test("the lessons are sound, and the server gets them as they are written", () =
   expect(faults).toEqual([]);
   const kindOf = kindsIn(dictionary.find);
   const lines = lessons.flatMap(({ text: { sentences, openQuestions = [] } }) => [
-    ...[...sentences, ...openQuestions.map(({ answer }) => answer)].map((line) => line.tSimplified.join("")),
-    ...openQuestions.flatMap(({ answer }) => answer.simplifiedAlt ?? []),
+    ...[...sentences, ...openQuestions.map(({ answer }) => answer)].map((line) => line.tSimplified),
+    ...openQuestions.flatMap(({ answer }) => (answer.tSimplifiedAlt ?? []).map((other) => other.split(" "))),
   ]);
-  const calledWrong = lines.filter((line) => judgeOwnSentence(line, [], kindOf).judgement === "wrong");
+  const calledWrong = lines.flatMap((words) => {
+    const vocabulary = { kindOf, isWord: (word: string) => words.includes(word) };
+    const { judgement, explanation } = judgeOwnSentence(words.join(""), [], vocabulary);
+    return judgement === "wrong" ? [`${words.join(" ")} (${explanation})`] : [];
+  });
   expect(calledWrong, "rules that find mistakes of learners").toEqual([]);
   expect(rowsOf(lessons) === readFileSync(TARGET, "utf8"), "run: npm run lessons").toBe(true);
 

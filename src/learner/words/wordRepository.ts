@@ -1,4 +1,5 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
+import type { Vocabulary } from "../../rules/chinese/wordPatterns.ts";
 import { type DictionaryEntry, kindsIn } from "../../rules/dictionary/index.ts";
 import type { CharacterStrokes } from "../../rules/words/strokes.ts";
 import { within } from "../../rules/time.ts";
@@ -108,6 +109,12 @@ export class WordRepository implements LearnerStore {
       found.map((entry) => [entry?.simplified, entry && { kind: entry.kind ?? "", senses: [entry.senses] }]),
     );
     return kindsIn((word) => known.get(word));
+  }
+
+  /** What the rules for Chinese need to read a sentence that somebody wrote, beside others with these words. */
+  async vocabularyOf(sentence: string, others: readonly string[]): Promise<Vocabulary> {
+    const own = new Set((await this.wordsIn(sentence)).map(({ simplified }) => simplified));
+    return { kindOf: await this.kindsOf([...own, ...others]), isWord: (word) => own.has(word) };
   }
 
   /** As `details`, with the picture that a word has if it can be had in a moment. */

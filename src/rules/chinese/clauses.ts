@@ -1,3 +1,4 @@
+import { isPersonsName } from "../dictionary/names.ts";
 import { isPunctuation, withoutMarks } from "./chineseText.ts";
 import { type KindOf, partsOf } from "./partsOfSentence.ts";
 
@@ -25,9 +26,13 @@ export const textOf = (words: readonly Word[]) => words.map(({ text }) => text).
 const OPENS = /^(?:[ktTu]+|(?:qm|j)n|[^sbBF]{1,3}T)$/;
 const isWhole = (text: string) => /^(?:现在|今天)./.test(text);
 
+/** 汉语, 法国 and 北京 have a capital too. */
+const isName = (word: string, pinyin = "") =>
+  /^\p{Lu}/u.test(pinyin) && (!/[语文国京]$|^上海$/.test(word) || isPersonsName(word));
+
 /** The clauses of a line with its words, which have no marks. */
 export function clausesOf({ tSimplified: pieces, tPinyin }: Line, kindOf: KindOf): Clause[] {
-  const names = new Set(pieces.filter((_, place) => /^\p{Lu}/u.test(tPinyin[place] ?? "")));
+  const names = new Set(pieces.filter((word, place) => isName(word, tPinyin[place])));
   const clauses: Clause[] = [];
   let opening: Word[] = [];
   let words: string[] = [];

@@ -3,7 +3,7 @@
  *
  * A mistake is about two words that belong together in the known sentence. The answer is read as one letter a word (see
  * partsOfSentence.ts): the word stands in <>, its partner in {}, and | is where a clause ends. The first that fits is told.
- * Mistakes that need no known sentence stand in ownSentences.ts.
+ * Mistakes that need no known sentence stand in learnersMistakes.ts.
  */
 export interface OrderMistake {
   /** What the word does, and which words are meant or not. */

@@ -126,7 +126,7 @@ export function ordersOf(clause: Words): readonly Words[] {
 const ASIDE =
   /^(?:对不起|不好意思|谢谢[你您]?|请问|[你您]看|[你您]听|瞧瞧|没关系|没错|说实话|太好了|太棒了|很抱歉|放心吧?)$/;
 const PRONOUNS = /^(?:[我你您他她它](?: 们)?|我们|你们|他们|她们|它们|大家|各位)$/;
-function isFree({ words, isTelling }: Clause) {
+export function isFree({ words, isTelling }: Clause) {
   const text = textOf(words);
   const isCalled = /^(?:s[sn]?|[sa]s|s?n?Ds)$/.test(partsIn(words)) && !PRONOUNS.test(text);
   return isTelling || isCalled || ASIDE.test(text.replaceAll(" ", ""));

@@ -2,7 +2,7 @@ import type { Argument, Reply } from "../../cloud/functions.ts";
 import { isPunctuation, withoutMarks } from "../../rules/chinese/chineseText.ts";
 import { judgeOwnSentence } from "../../rules/chinese/ownSentences.ts";
 import { cutIntoWords, judgeByWordOrder } from "../../rules/chinese/wordOrder.ts";
-import { kindsIn } from "../../rules/dictionary/index.ts";
+import { kindsIn, piecesOf, wordsIn } from "../../rules/dictionary/index.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
 import type { Language } from "./describeLine.ts";
 import { traditionalWith } from "./traditionalWith.ts";
@@ -32,8 +32,10 @@ export function judgeSentence(
   { dictionary, book, simplify }: Language,
 ): Reply<"judgeSentence"> {
   const known = isSimplified ? (text: string) => text : simplify;
-  const lines = [{ tSimplified: [known(model)], tPinyin: [""] }];
-  const judged = judgeOwnSentence(known(answer), lines, kindsIn(book.find));
+  const lines = [{ tSimplified: piecesOf(dictionary, known(model)), tPinyin: [] }];
+  const own = new Set(wordsIn(dictionary, known(answer)));
+  const vocabulary = { kindOf: kindsIn(book.find), isWord: (word: string) => own.has(word) };
+  const judged = judgeOwnSentence(known(answer), lines, vocabulary);
   const inScript = isSimplified ? (text: string) => text : traditionalWith(dictionary);
   const isWrong = judged.judgement === "wrong";
   return [

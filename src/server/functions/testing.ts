@@ -45,12 +45,18 @@ export function aServer() {
     push: null,
   };
   const told = openNotices({ ...needs, now: Date.now, reportError: () => {} });
-  const dictionary = () => ({ formOf: (word: string) => (word === "吗" ? "嗎" : undefined) }) as Dictionary;
+  const words = Array.from("我你喝茶叫吗").concat("什么", "名字");
+  const dictionary = {
+    formOf: (word) => (word === "吗" ? "嗎" : undefined),
+    find: (word) => (words.includes(word) ? words.indexOf(word) : undefined),
+    longestFrom: () => 2,
+    cell: () => "",
+  } as Pick<Dictionary, "formOf" | "find" | "longestFrom" | "cell"> as Dictionary;
   const kinds: Readonly<Record<string, string>> = { 茶: "noun", 喜欢: "verb" };
   const find = (word: string) =>
     kinds[word] ? { readings: ["cha2"], senses: [["tea"]], isListed: true, kind: kinds[word] } : undefined;
   const workshop = openWorkshop({
-    dictionary: dictionary(),
+    dictionary,
     book: { find, levelOf: () => 1 },
     simplify: (text) => text.replaceAll("嗎", "吗"),
   });

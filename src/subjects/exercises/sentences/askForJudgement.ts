@@ -9,7 +9,7 @@ import { differences } from "./differences.ts";
 
 interface Judges {
   readonly cloud: CloudFunctionsClient & Pick<Cloud, "online">;
-  readonly words: Pick<WordRepository, "inSimplified" | "kindsOf">;
+  readonly words: Pick<WordRepository, "inSimplified" | "vocabularyOf">;
 }
 interface Writing {
   readonly lang: string;
@@ -44,10 +44,10 @@ export async function judgeSentence(
 ): Promise<JudgedSentence> {
   const answer = await words.inSimplified(typed);
   const models = modelsOf(question);
-  const known = new Set(models.flatMap(({ tSimplified }) => tSimplified));
-  const kindOf = await words.kindsOf([...known]).catch(() => undefined);
-  const judge = (sentence: string) => judgeOwnSentence(sentence, models, kindOf);
-  let judged = judge(answer);
+  const known = [...new Set(models.flatMap(({ tSimplified }) => tSimplified))];
+  const judge = async (sentence: string) =>
+    judgeOwnSentence(sentence, models, await words.vocabularyOf(sentence, known).catch(() => undefined));
+  let judged = await judge(answer);
   if (judged.judgement === "unsure") {
     const model = models[0]!.tSimplified.join("");
     const asked = { answer, isSimplified: true, words: question.words, model };
@@ -60,7 +60,7 @@ export async function judgeSentence(
         explanation,
       };
   }
-  const isRight = judged.judgement === "right" || judge(judged.correction).judgement === "right";
+  const isRight = judged.judgement === "right" || (await judge(judged.correction)).judgement === "right";
   const { toPreferredScript } = writing;
   return {
     ...judged,

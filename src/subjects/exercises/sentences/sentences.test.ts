@@ -48,7 +48,10 @@ const question = {
 };
 const words = {
   inSimplified: async (text: string) => text.replaceAll("沒", "没").replaceAll("馬", "马"),
-  kindsOf: async () => (word: string) => (word === "喝" ? "verb" : "noun"),
+  vocabularyOf: async () => ({
+    kindOf: (word: string) => (word === "喝" ? "verb" : "noun"),
+    isWord: (word: string) => /^(?:[今昨天]天|没有|终于)$/.test(word),
+  }),
 };
 
 test("a sentence is judged by what the lesson knows and by rules; of others the server is asked", async () => {

@@ -1,0 +1,264 @@
+/** Mistakes that learners make in sentences of their own. Each is never right, whatever the sentence is meant to say. */
+import { told, untold, type Vocabulary, wordPattern, wordsIn } from "./wordPatterns.ts";
+
+interface Mistake {
+  /** Of words and what they do: see wordPatterns.ts. */
+  readonly pattern: string;
+  /** Takes the place of what was found. */
+  readonly right: string;
+  readonly because: string;
+}
+
+const PERSON = "(我们|你们|他们|她们|我|你|他|她)";
+/** Nothing follows: what stands there can't belong to another clause. */
+const END = "(?=Z?$)";
+/** 他, 我 的 老师. */
+const WHO = `((?:s的?)*s)${END}`;
+/** 中国 历史, 这 本 书. */
+const THING = `((?!的|们)[aDjmnqs]*n)${END}`;
+const NUMBER = "(?:两|三|四|五|六|七|八|九|十|几)";
+const FUTURE = "(?:明天|后天|明年|后年|明晚)";
+
+const withoutMeasure = (things: string, measure: string): Mistake => ({
+  pattern: `(?<=(?<!家)有|L|买|看|读|借|吃|带|要)(${NUMBER})(${things})(?=Z|$)`,
+  right: `$1${measure}$2`,
+  because: `Between a number and what is counted stands a measure word: 三${measure}${things.split("|")[0]}.`,
+});
+
+const MISTAKES: readonly Mistake[] = [
+  {
+    pattern: "(?<!所|能|何|岂|要|可|不|无)不 有(?![^Z]*(?:吗|呢|嘛))",
+    right: "没有",
+    because: "有 is denied with 没, never with 不.",
+  },
+  {
+    pattern: "(?<!有|从来|没)没 是(?!非|没)",
+    right: "不是",
+    because: "是 is denied with 不, never with 没.",
+  },
+  {
+    pattern: "(?<!还)没 知道(?!的|过)",
+    right: "不知道",
+    because: "知道 is denied with 不, never with 没.",
+  },
+  withoutMeasure("书", "本"),
+  withoutMeasure("苹果|杯子|鸡蛋", "个"),
+  withoutMeasure("猫|狗", "只"),
+  withoutMeasure("衣服", "件"),
+  withoutMeasure("椅子", "把"),
+  withoutMeasure("桌子", "张"),
+  {
+    pattern: "(?<!第|周|初|高|大|小|老)二(?=个|杯|件|只|本|张|辆|碗|瓶)",
+    right: "两",
+    because: "Two of something is 两, not 二.",
+  },
+  {
+    pattern: "(一|两|三|几)个 书(?=Z|[aBbgp]|$)",
+    right: "$1本书",
+    because: "Books are counted with 本.",
+  },
+  {
+    pattern: `(${NUMBER}个)(朋友|学生|老师|孩子|同学)们`,
+    right: "$1$2",
+    because: "After a number people get no 们.",
+  },
+  {
+    pattern: `(?<=^|Z)也${PERSON}(?=喜欢|想|要|会|是|有|在|去|很)`,
+    right: "$1也",
+    because: "也 stands behind the person: 我也.",
+  },
+  {
+    pattern: "(?<=我们|你们|他们|她们|大家)都 也(?=[oBbgv])",
+    right: "也都",
+    because: "也 stands before 都.",
+  },
+  {
+    pattern: `(?<=^${PERSON})叫 是(?!叫)`,
+    right: "叫",
+    because: "叫 needs no 是.",
+  },
+  {
+    pattern: `^${PERSON}(叫 什么 名字|是 谁|几… 岁|多… 大)吗${END}`,
+    right: "$1$2",
+    because: "A question with 什么, 谁 or 几 takes no 吗.",
+  },
+  {
+    pattern: `见面${WHO}`,
+    right: "和$1见面",
+    because: "见面 takes no object: one meets 和 somebody.",
+  },
+  {
+    pattern: `结婚${WHO}`,
+    right: "和$1结婚",
+    because: "结婚 takes no object: one marries 和 somebody.",
+  },
+  {
+    pattern: `帮忙((?:一|这|那)(?:个|位)(?:n|s)|${WHO})${END}`,
+    right: "帮$1",
+    because: "帮忙 takes no object, 帮 does.",
+  },
+  {
+    pattern: `请客${WHO}`,
+    right: "请$1吃饭",
+    because: "请客 takes no object: 请他吃饭.",
+  },
+  {
+    pattern: `充电(手机|电脑|相机)${END}`,
+    right: "给$1充电",
+    because: "充电 takes no object: one charges 给 something.",
+  },
+  {
+    pattern: `道歉${WHO}`,
+    right: "向$1道歉",
+    because: "道歉 takes no object: one says sorry 向 somebody.",
+  },
+  {
+    pattern: `毕业(大学|中学|高中)${END}`,
+    right: "$1毕业",
+    because: "毕业 takes no object: 大学毕业.",
+  },
+  {
+    pattern: `(很|非常|特别|不|最)?感兴趣${THING}`,
+    right: "对$2$1感兴趣",
+    because: "One is interested 对 something: 对新闻感兴趣.",
+  },
+  {
+    pattern: `打电话${WHO}`,
+    right: "给$1打电话",
+    because: "One calls 给 somebody: 给他打电话.",
+  },
+  {
+    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(?:很|非常)(a)${END}`,
+    right: "比$1$2得多",
+    because: "After 比 there is no 很. “Much” follows the word: 高得多.",
+  },
+  {
+    pattern: "别 很(?!快|多)",
+    right: "别太",
+    because: "Behind 别 it is 太, not 很.",
+  },
+  {
+    pattern: "(?:很|非常|太)([^Z])极了|(?:很|非常|太)(好)极了",
+    right: "$1$2极了",
+    because: "One of 很 and 极了 is enough.",
+  },
+  {
+    pattern: "(又[^Z]{1,3}又)(?:很|非常|太)",
+    right: "$1",
+    because: "又 … 又 … has no 很.",
+  },
+  {
+    pattern: "毫无(?:没有|没|不)",
+    right: "毫无",
+    because: "毫无 says already that there is none.",
+  },
+  {
+    pattern: "很(提高|增加|减少|下降|进步|改变|变化)了",
+    right: "$1了很多",
+    because: "很 stands before qualities. What has changed has 很多 behind it.",
+  },
+  {
+    pattern: `(a|喜欢[ns]+)很${END}`,
+    right: "很$1",
+    because: "很 stands right before its word: 很好.",
+  },
+  {
+    pattern: "不(进|出|上|下|回|过|看|听|买|吃|找|做|走|说)得…(来|去|见|懂|到|起|了|完|开)",
+    right: "$1不$2",
+    because: "What can't be done has 不 in the middle: 进不来, 看不见.",
+  },
+  {
+    pattern: "(q)个(年|天|岁|分钟|块 钱)",
+    right: "$1$2",
+    because: "年, 天 and 岁 are counted without 个.",
+  },
+  {
+    pattern:
+      "(这…|那…|哪…|每…)个(本(?=书|词典|小说|杂志)|只(?=猫|狗|鸟|羊|鸡)|张(?=桌子|纸|照片|票|床)|件(?=衣服|事|毛衣)|条(?=鱼|路|裤子|裙子))",
+    right: "$1$2",
+    because: "One measure word is enough: 这本书.",
+  },
+  {
+    pattern:
+      "(书|饺子|包子|馒头|桌子|椅子|裤子|裙子|杯子|盘子|筷子|房子|箱子|帽子|鞋子|盒子|瓶子|衣服|苹果|面包|鸡蛋|手机|电脑|电影|照片)们",
+    right: "$1",
+    because: "Only people have 们.",
+  },
+  {
+    pattern: `正在([^LZ]{1,4})了${END}`,
+    right: "正在$1",
+    because: "What is going on has no 了.",
+  },
+  {
+    pattern: "非常 很|很 非常(?!规)",
+    right: "非常",
+    because: "One of 很 and 非常 is enough.",
+  },
+  {
+    pattern: `(?<=(?:^|Z)[jmnqst]+)一点…(儿…)?(?=a了?Z?$)`,
+    right: "有点$1",
+    because: "Before a quality it is 有点儿, after it 一点儿.",
+  },
+  {
+    pattern: `(?<=^s)((?:去|回|来)n|吃饭|看书|学习|工作|睡觉|上课)((?:昨天|今天|明天|早上|上午|下午|晚上)+)${END}`,
+    right: "$2$1",
+    because: "The time stands before what one does.",
+  },
+  {
+    pattern: `(?<=${FUTURE}[^BDdoZ]*)((?:p[ns]+|bn)*[bv])了(?=[aDjmnqs]*n${END})`,
+    right: "会$1",
+    because: "了 tells what is done. What comes tomorrow has none.",
+  },
+  {
+    pattern: `(?<=^[jnst]+)不(看见|看到|听见|听到|找到|收到|遇见)(?=L?[aDjmnqs]*${END})`,
+    right: "没$1",
+    because: "What didn't come about is denied with 没: 没看见.",
+  },
+  {
+    pattern: `(没|没有)((?!忘)v)了(?=[aDjmnqs]*n${END})`,
+    right: "$1$2",
+    because: "After 没 there is no 了.",
+  },
+  {
+    pattern: "从来(?=(?!没|不)[ov])(?![^Z]*(?:不|没|没有|都|就))",
+    right: "从来不",
+    because: "从来 alone isn’t “never”: 从来不, 从来没有.",
+  },
+  {
+    pattern: "从来 有(?![^Z]*(?:不|没|没有|都|就))",
+    right: "从来没有",
+    because: "从来 alone isn’t “never”: 从来不, 从来没有.",
+  },
+  {
+    pattern: `(?<=^[jnst]+)(工作|学习|上班|上课|吃饭|睡觉|看书|看 书|(?:买|吃|喝|看|学|学习|做|写|打|踢|听)n)在([aDjlmnqs]*[ln])${END}`,
+    right: "在$2$1",
+    because: "Where something is done stands before the verb: 在家工作.",
+  },
+  {
+    pattern: `(?<=已经)(饱|饿|累|困|冷|热|黑|晚|老)${END}`,
+    right: "$1了",
+    because: "已经 with an adjective ends with 了: 已经饱了.",
+  },
+  {
+    pattern: `(?<=s)(q)年…老${END}`,
+    right: "$1岁",
+    because: "How old somebody is, is counted in 岁.",
+  },
+];
+
+const FOUND = MISTAKES.map((mistake) => ({ ...mistake, pattern: wordPattern(mistake.pattern) }));
+
+/** The answer without its mistakes, and a sentence for each kind of them. */
+export function withoutMistakes(answer: string, vocabulary: Vocabulary) {
+  let correction = answer;
+  let read = told(wordsIn(answer, vocabulary));
+  const reasons = new Set<string>();
+  for (const { pattern, right, because } of FOUND) {
+    const corrected = read.replace(pattern, right);
+    if (corrected === read) continue;
+    reasons.add(because);
+    correction = untold(corrected);
+    read = told(wordsIn(correction, vocabulary));
+  }
+  return { correction, reasons: [...reasons] };
+}

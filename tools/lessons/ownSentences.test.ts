@@ -1,0 +1,116 @@
+import { readFileSync } from "node:fs";
+import { expect, test } from "vitest";
+import { judgeOwnSentence } from "../../src/rules/chinese/ownSentences.ts";
+import { kindsIn, wordBookOf, wordsIn } from "../../src/rules/dictionary/index.ts";
+import { dictionary } from "../../tests/support/dictionary.ts";
+import { compileAll } from "./all.ts";
+
+/** As learners write them, with what they should be. */
+const WRONG: readonly (readonly [written: string, meant: string])[] = [
+  ["我不有猫。", "我没有猫。"],
+  ["他家不有很多人", "他家没有很多人"],
+  ["她没是老师。", "她不是老师。"],
+  ["我没知道。", "我不知道。"],
+  ["我有三书。", "我有三本书。"],
+  ["妈妈买了五苹果。", "妈妈买了五个苹果。"],
+  ["我有两猫。", "我有两只猫。"],
+  ["她买了三衣服", "她买了三件衣服"],
+  ["我们要两椅子。", "我们要两把椅子。"],
+  ["我有二个哥哥。", "我有两个哥哥。"],
+  ["我要二杯茶。", "我要两杯茶。"],
+  ["我买了一个书。", "我买了一本书。"],
+  ["我有三个朋友们。", "我有三个朋友。"],
+  ["他喜欢茶，也我喜欢茶。", "他喜欢茶，我也喜欢茶。"],
+  ["也他是学生。", "他也是学生。"],
+  ["我们都也喜欢猫。", "我们也都喜欢猫。"],
+  ["我叫是大卫。", "我叫大卫。"],
+  ["你叫什么名字吗？", "你叫什么名字？"],
+  ["他是谁吗", "他是谁"],
+  ["我想见面你。", "我想和你见面。"],
+  ["我明天见面他！", "我明天和他见面！"],
+  ["他不想结婚她。", "他不想和她结婚。"],
+  ["请你帮忙我。", "请你帮我。"],
+  ["我要打电话他", "我要给他打电话"],
+  ["他比我很高。", "他比我高得多。"],
+  ["今天比昨天很冷。", "今天比昨天冷得多。"],
+  ["这个菜非常很好吃。", "这个菜非常好吃。"],
+  ["今天一点儿冷。", "今天有点儿冷。"],
+  ["我一点累了。", "我有点累了。"],
+  ["我去学校明天。", "我明天去学校。"],
+  ["他们吃饭晚上。", "他们晚上吃饭。"],
+  ["明天我去了北京。", "明天我会去北京。"],
+  ["我明天收到了一封信。", "我明天会收到一封信。"],
+  ["我明天给妈妈寄了快递", "我明天会给妈妈寄快递"],
+  ["我没吃了饭。", "我没吃饭。"],
+  ["他没有看了电影。", "他没有看电影。"],
+  ["我二十年老。", "我二十岁。"],
+  ["我不有二个书。", "我没有两本书。"],
+  ["我已经饱。", "我已经饱了。"],
+  ["我从来吃肉。", "我从来不吃肉。"],
+  ["今天我请客你们。", "今天我请你们吃饭。"],
+  ["我妈妈工作在医院。", "我妈妈在医院工作。"],
+  ["我看书在家。", "我在家看书。"],
+  ["今天我高兴很。", "今天我很高兴。"],
+  ["我不看见了他的手机。", "我没看见他的手机。"],
+  ["我感兴趣中国历史。", "我对中国历史感兴趣。"],
+];
+
+/** Right, and many of them close to a mistake. */
+const RIGHT =
+  `这本书不有趣。 这不有人来了吗？ 我们不能不有所准备。 他无不有。 我从来没是他的朋友。 没是没非的。
+还没知道结果，他就走了。 我有三本书。 他读四书五经。 家有两猫。 他带两手机会更好。 我有两个哥哥。 第二个人是他。 我要十二个鸡蛋。
+星期二个个都很忙。 老二个子很高。 他是高二个别学生。 周二件件事都好。 一个书包 这个书店很大。 三个朋友来了。 朋友们都来了。 也让我看看。
+他妈妈也是老师。 我们也都很好。 他叫是叫了，可是没人来。 你知道他叫什么名字吗？ 你是谁？ 我们见面他就笑。 我和他见面。 我想结婚。 他帮忙了。
+谢谢你帮我的忙。 给他打电话。 他打电话给我。 今天比赛很好。 他比较高。 跟他比我很高。 比如他很高。 他比我高很多。 很非常规的办法 他非常高兴。
+今天有一点儿冷。 我一点儿也不累。 便宜一点儿吧。 我明天去学校。 生日是明天。 我忘了昨天。 明天我去了北京就给你打电话。 昨天我去了北京。 明天我去了。
+他好久没去了。 我没吃饭。 他是二十年老朋友。 他老了。 王老师在家看书。 我喜欢喝茶，不喜欢喝咖啡。 他正在写作业呢。 图书馆里有很多人。
+这件衣服太贵了！ 你吃饭了吗？ 我比昨天忙。 我会说一点儿汉语。 请坐！ 没有人知道。 他不在家。 三只狗在外边。 这家店无所不有。 要不有空再说。
+中文和英文的区别很大。 这两个词的差别很大。 性别很重要。 他的级别很高。 告别很难。 周末我们去听音乐会，你感兴趣就一起来吧。 我对中国历史感兴趣已经很久了。
+我感冒了，还有点儿发烧，不过得去上班。 我没赢，不过得到了很多经验。 需要帮忙你就告诉我。 没人帮忙他也能做完。 我有两个天津朋友。 今天是一个天气好的日子。
+我们班有几个年纪大的学生。 昨天的比分很高。 这个手机的对比度很高。 何不有话直说？ 那岂不有点可惜？ 他毫无不满。 今天天气真是好极了！ 我已经很累。
+他从来都是这样。 我从来没去过。 明天我买了书就回家。 我没忘了你。 别忘了明天的考试。`.split(/\s+/);
+
+/** What a learner's phone knows of the words: those of the sentence, each once. */
+const kindOf = kindsIn(wordBookOf(dictionary).find);
+function vocabularyOf(sentence: string) {
+  const own = new Set(wordsIn(dictionary, sentence));
+  return { kindOf, isWord: (word: string) => own.has(word) };
+}
+
+test("no right sentence is called wrong, and each wrong one is put right", () => {
+  const judge = (sentence: string) => judgeOwnSentence(sentence, [], vocabularyOf(sentence));
+  expect(RIGHT.filter((sentence) => judge(sentence).judgement !== "unsure")).toEqual([]);
+  const corrected = WRONG.map(([written]) => judge(written));
+  expect(corrected.map(({ correction }) => correction)).toEqual(WRONG.map(([, meant]) => meant));
+  expect(corrected.every(({ judgement, explanation }) => judgement === "wrong" && explanation)).toBe(true);
+});
+
+const questions = compileAll().lessons.flatMap(({ text }) => text.openQuestions ?? []);
+
+/** How the answers of a line are judged: "喝 茶 | 我喝茶。" begins with the words of the question. */
+function judged(line: string) {
+  const [words = "", ...answers] = line.split(" | ");
+  const wordsOf = (all: readonly string[]) => all.toSorted().join(" ");
+  const { answer } = questions.find((question) => wordsOf(question.words) === wordsOf(words.split(" ")))!;
+  const { tSimplified, tPinyin, tSimplifiedAlt = [] } = answer;
+  const models = [
+    { tSimplified, tPinyin },
+    ...tSimplifiedAlt.map((other) => ({ tSimplified: other.split(" "), tPinyin: [] })),
+  ];
+  return answers.map((written) => ({
+    written,
+    judgement: judgeOwnSentence(written, models, vocabularyOf(written)).judgement,
+  }));
+}
+
+test("answers to the lessons' own questions: most right ones are known, and most mistakes found", () => {
+  const [, right = [], wrong = []] = readFileSync("tools/lessons/answers.txt", "utf8")
+    .split(/\n# .*\n/)
+    .map((part, at) => (at === 0 ? [] : part.trim().split("\n").flatMap(judged)));
+  const called = (answers: typeof right, judgement: string) =>
+    answers.flatMap((answer) => (answer.judgement === judgement ? [answer.written] : []));
+  expect(called(right, "wrong")).toEqual([]);
+  expect(called(wrong, "right")).toEqual([]);
+  expect(called(right, "right").length / right.length).toBeGreaterThan(0.55);
+  expect(called(wrong, "wrong").length / wrong.length).toBeGreaterThan(0.55);
+});
