@@ -40,21 +40,31 @@ function buttonAt(lit: Element, { clientX, clientY }: MouseEvent) {
 
 /** Room between the words and the edge of the screen, px. */
 const EDGE = 16;
+/** Three lines of the words can be read, the others scrolled to. */
+const LEAST_HEIGHT = "10em";
+
+/** Above or below, px. */
+const roomBeside = ({ top, bottom }: DOMRect) => Math.max(top, window.innerHeight - bottom);
 
 function Step({ targets, step, next, end }: Running & { next: () => void; end: () => void }) {
   const target = targets[step]!;
   const level = useLevel();
   const focusBefore = useFocusBefore();
   const pressed = useRef<HTMLButtonElement>(undefined);
-  const box = useBox(target.element, end);
+  const [words, setWords] = useState<HTMLElement | null>(null);
+  const margin = target.padding + 14 + EDGE;
+  const box = useBox(target.element, words, margin, end);
   useBackStep(true, end);
   const last = step + 1 === targets.length;
   // The words stand where there is more room.
   const below = box.top + box.height / 2 < window.innerHeight / 2;
-  const gap = target.padding + 14;
+  const gap = margin - EDGE;
   const top = below ? `${box.bottom + gap}px` : `${box.top - gap}px - 100%`;
-  // Beside a tall control there is too little room: the words then lie over it, whole.
-  const place = { translate: `0 clamp(${EDGE}px, ${top}, ${window.innerHeight - EDGE}px - 100%)` };
+  // Beside a tall control there is too little room: the words then lie over it.
+  const place = {
+    translate: `0 clamp(${EDGE}px, ${top}, ${window.innerHeight - EDGE}px - 100%)`,
+    maxHeight: `max(${LEAST_HEIGHT}, ${roomBeside(box) - margin}px)`,
+  };
   return (
     <Dialog.Root
       open
@@ -80,6 +90,7 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
           }}
         />
         <Dialog.Popup
+          ref={setWords}
           className="tour"
           data-level={levelAttribute(level)}
           style={place}
@@ -104,14 +115,26 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
   );
 }
 
+/** As high as what one has to scroll to in the words, px. */
+function hiddenLines(words: HTMLElement) {
+  const { scrollHeight, clientHeight } = words.querySelector("p")!;
+  return scrollHeight - clientHeight;
+}
+
 const MOVES = ["resize", "transitionend"] as const;
 
-/** Where the control is now: it is brought into view first, may come up with its sheet, and moves when the phone is turned. */
-function useBox(element: Element, onGone: () => void): DOMRect {
+/**
+ * Where the control is now: it is brought into view first, with room for the words beside it, may come up with its sheet,
+ * and moves when the phone is turned.
+ */
+function useBox(element: Element, words: HTMLElement | null, margin: number, onGone: () => void): DOMRect {
   const [box, setBox] = useState(() => element.getBoundingClientRect());
   const gone = useEffectEvent(onGone);
   useLayoutEffect(() => {
     element.scrollIntoView({ block: "center" });
+    const height = words ? words.offsetHeight + hiddenLines(words) : 0;
+    if (roomBeside(element.getBoundingClientRect()) < height + margin)
+      element.scrollIntoView({ block: "start" });
     const measure = () => {
       // Another page or tab has taken its place.
       if (!isInView(element)) gone();
@@ -125,6 +148,6 @@ function useBox(element: Element, onGone: () => void): DOMRect {
       resizing.disconnect();
       for (const moved of MOVES) window.removeEventListener(moved, measure);
     };
-  }, [element]);
+  }, [element, words, margin]);
   return box;
 }

@@ -43,3 +43,24 @@ test("the light follows a control whose sheet is still coming up", async () => {
   const light = document.querySelector(".spotlight")!;
   await expect.poll(() => light.getBoundingClientRect().top).toBeGreaterThan(400);
 });
+
+test("on a low screen the words stand beside the control that they are about", async () => {
+  await page.viewport(320, 440);
+  const screen = await render(
+    <Look level={1} theme="light">
+      <div style={{ position: "fixed", inset: 0, overflow: "auto" }}>
+        <div style={{ padding: "600px 0" }}>
+          <TourStep tourKey="lesson" title="Learning path" description="The next lesson opens after this one">
+            <div style={{ height: 180 }}>Hello, Teacher!</div>
+          </TourStep>
+        </div>
+      </div>
+    </Look>,
+  );
+  void startGuidedTour(["lesson"]);
+  const words = screen.getByRole("dialog", { name: "Learning path" });
+  await expect.element(words).toBeVisible();
+  const below = () => words.element().getBoundingClientRect().top;
+  const control = screen.getByText("Hello, Teacher!").element();
+  await expect.poll(below).toBeGreaterThan(control.getBoundingClientRect().bottom);
+});

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import type { MouseEvent, ReactNode } from "react";
+import { useEffect, useRef, type MouseEvent, type ReactNode } from "react";
 import {
   AnswerMark,
   Button,
@@ -57,9 +57,14 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
   const { exercise, task, children, canCheck, busy, onCheck, onEarly, foot, onTapBeside, verdict } = props;
   const sheetHeight = window.innerHeight < LOW ? LOW_REST : (props.sheetHeight ?? REST);
   const tap = ({ target }: MouseEvent) => (target as Element).closest("button") || onTapBeside?.();
+  const room = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (verdict) void showRightAnswer(room.current!);
+  }, [verdict]);
   return (
     <>
       <div
+        ref={room}
         className={styles.exercise}
         data-answered={verdict !== undefined}
         data-foot={foot ? "high" : onCheck ? "button" : "none"}
@@ -95,6 +100,13 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
       )}
     </>
   );
+}
+
+/** Low screens and large type leave little room above the sheet: the right answer comes into it. */
+async function showRightAnswer(exercise: HTMLElement) {
+  // Only then there is room below to scroll into.
+  await Promise.allSettled(exercise.getAnimations().map(({ finished }) => finished));
+  exercise.querySelector(".tile.right")?.scrollIntoView({ block: "nearest" });
 }
 
 /** The course about pinyin comes only after the first lessons. */
