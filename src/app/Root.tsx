@@ -49,6 +49,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
           <PartingWords
             why={state.dismissed === undefined ? undefined : (state.why ?? null)}
             unsent={state.unsent}
+            mailedTo={state.mailedTo}
           />
         </PlainLook>
       );

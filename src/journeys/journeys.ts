@@ -26,8 +26,11 @@ export interface Journeys {
   startSession(): Promise<void>;
   /** For somebody new. Anyone who learns here already goes on instead. */
   startAsGuest(): Promise<void>;
-  /** Signs out and shows the start page. Resolves when the next person can sign in. */
-  endSession(): Promise<void>;
+  /**
+   * Signs out and shows the start page. Resolves when the next person can sign in. `mailedTo`: the new address of the
+   * account, where a mail waits.
+   */
+  endSession(mailedTo?: string): Promise<void>;
   openTextById(textId: string): Promise<void>;
   /** The entry of a word as it is read and written where it was tapped. */
   openWordEntry(here: WordHere): void;

@@ -8,6 +8,8 @@ interface PartingWordsProps {
   why: SessionEnd | null | undefined;
   /** Actions that could not be sent any more. */
   unsent?: number;
+  /** The new address of the account, which is still to be confirmed. */
+  mailedTo?: string | undefined;
 }
 
 const TIME_OVER = {
@@ -47,12 +49,20 @@ const unsentWords = (unsent: number) => {
   };
 };
 
+const mailWords = (address: string) => ({
+  title: "A mail is waiting for you",
+  message: `We have sent a mail to ${address}. Follow its link, then sign in with this address. Until then your old one works.`,
+});
+
 /** What people must know who were signed out without asking for it, or before everything had arrived. */
-export function PartingWords({ why, unsent = 0 }: PartingWordsProps) {
+export function PartingWords({ why, unsent = 0, mailedTo }: PartingWordsProps) {
   useEffect(() => {
     const ended = why === undefined ? undefined : why === null ? TIME_OVER : REASONS[why];
-    const words = ended ?? (unsent > 0 ? unsentWords(unsent) : undefined);
-    return words && openUnasked({ kind: "answer", open: () => showInfoDialog(words) });
-  }, [why, unsent]);
+    const all = [ended, mailedTo && mailWords(mailedTo), unsent > 0 && unsentWords(unsent)].filter(
+      (words) => !!words,
+    );
+    const leave = all.map((words) => openUnasked({ kind: "answer", open: () => showInfoDialog(words) }));
+    return () => leave.forEach((one) => one());
+  }, [why, unsent, mailedTo]);
   return null;
 }

@@ -12,6 +12,8 @@ export type SessionState =
       readonly why?: SessionEnd | null;
       /** So many actions wait on this phone, sealed, until the same person signs in again. */
       readonly unsent?: number;
+      /** The new address of the account: it counts when the link of the mail was followed. */
+      readonly mailedTo?: string | undefined;
     }
   | { readonly step: "no-connection" }
   /** A store or a file that is needed could not be opened. */
@@ -96,11 +98,12 @@ export class Session {
   }
 
   /** Signs out. Resolves when the next person can sign in. */
-  end() {
+  end(mailedTo?: string) {
     // A guest is gone with all they did: there is nobody who could come back for it.
     return this.#leave(({ account }, unsent) => ({
       step: "signed-out",
       unsent: account.isGuest ? 0 : unsent,
+      mailedTo,
     }));
   }
 

@@ -85,6 +85,7 @@ export interface MailLink {
   readonly uid: string;
   readonly address: string;
   readonly expires: number;
+  /** 0 while it works, 1 when another one has taken its place, otherwise when it was followed. */
   readonly used: number;
 }
 
@@ -284,6 +285,8 @@ export class AccountTable {
   /** Uses up all links of this kind that the person got: a mail sent again brings a second one. */
   useLinks = (uid: string, kind: LinkKind) =>
     this.#run("update mail_links set used = 1 where uid = ? and kind = ?", uid, kind);
+  noteFollowed = (token: string) =>
+    this.#run("update mail_links set used = ? where token_hash = ?", this.#now(), hashToken(token));
 }
 
 export const accountOf = (row: AccountRow, providers: readonly Provider[]): Account => ({

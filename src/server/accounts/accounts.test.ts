@@ -72,7 +72,7 @@ function aServer({ mailFails = false } = {}) {
 }
 
 test("a guest who signs up keeps the uid, and the mail confirms the address", async () => {
-  const { call, headers, person, mails, press, aBrowser } = aServer();
+  const { call, headers, person, mails, press, aBrowser, clock } = aServer();
   const guest: Account = await call("startGuest");
   const old = headers();
   expect(guest).toMatchObject({ isGuest: true, email: null, role: "user" });
@@ -98,6 +98,7 @@ test("a guest who signs up keeps the uid, and the mail confirms the address", as
 
   expect(await press(mails[0], "", headers())).toBe(200);
   expect(await call("current")).toMatchObject({ emailVerified: true });
+  clock.now += MINUTE;
   expect(await press(mails[0], "", headers())).toBe(410);
 });
 
@@ -237,8 +238,13 @@ test("a reset answers alike for unknown addresses, works once and ends every log
 
   expect(await press(mails[1], "password=short")).toBe(400);
   expect(await press(mails[1], "password=brand+new+one&again=brand+new+0ne")).toBe(400);
+  // A double tap on the button: the second form comes while the first one still works, or later.
+  const twice = [1, 2].map(() => press(mails[1], "password=brand+new+one"));
+  expect(await Promise.all(twice)).toEqual([200, 200]);
   expect(await press(mails[1], "password=brand+new+one")).toBe(200);
   expect(await press(mails[1], "password=another+new+one")).toBe(410);
+  clock.now += MINUTE;
+  expect(await press(mails[1], "password=brand+new+one")).toBe(410);
   expect([await call("current"), await call("whyEnded")]).toEqual([null, "password"]);
   expect(await call("signIn", ANNA)).toEqual({ error: "invalid-credential" });
   expect(await call("signIn", { ...ANNA, password: "brand new one" })).toMatchObject({ emailVerified: true });
@@ -264,7 +270,8 @@ test("the address changes when the link sent to the new one is followed", async 
   const [, typo, right, reset] = mails;
   expect(await press(typo)).toBe(410);
   expect(await press(right, "password=guessed+it")).toBe(400);
-  expect(await press(right, "password=++correct+horse+")).toBe(200);
+  const twice = [1, 2].map(() => press(right, "password=++correct+horse+"));
+  expect(await Promise.all(twice)).toEqual([200, 200]);
   expect(mails.at(-1)!.to).toBe(ANNA.email);
   // It was for another address, and nobody's password is worked out for it any more.
   expect(await press(reset, "password=brand+new+one")).toBe(410);

@@ -72,6 +72,9 @@ const expiredPage = (publicUrl: string) =>
     `<p>It was used already, or it is too old. You can ask for a new mail in the app.</p>${toApp(publicUrl)}`,
   );
 
+const donePage = (kind: LinkKind, publicUrl: string) =>
+  page(ASKING[kind].title, `<p>${ASKING[kind].done}</p>${toApp(publicUrl)}`);
+
 /** A slip that nobody sees would lock people out. */
 const newPassword = (name: string, label: string, more = "") =>
   `<input type="password" name="${name}" aria-label="${label}" placeholder="${label}" autocomplete="new-password"
@@ -152,25 +155,27 @@ export function addLinkPages(app: FastifyInstance, links: MailLinks, publicUrl: 
     });
     pages.post<OfLink>("/api/account/mail/:token", async (request, reply) => {
       const { token } = request.params;
-      const link = links.open(token);
-      if (!link) return reply.code(410).send(expiredPage(publicUrl));
+      const caller = callerOf(request);
       const form = request.body instanceof URLSearchParams ? request.body : new URLSearchParams();
       const password = form.get("password") ?? "";
+      /** Of two forms that a double tap sends, browsers show the answer to the second. */
+      const answerUsed = async () => {
+        const done = await links.justDone(token, caller, password);
+        return done ? reply.send(donePage(done, publicUrl)) : reply.code(410).send(expiredPage(publicUrl));
+      };
+      const link = links.open(token);
+      if (!link) return answerUsed();
       if (link.kind === "reset" && password !== form.get("again")) {
         return reply.code(400).send(asking(request, link, "These were two different passwords."));
       }
       try {
-        const { device } = await links.follow(token, callerOf(request), password);
+        const { device } = await links.follow(token, caller, password);
         if (device !== undefined) keepDevice(reply, device, publicUrl);
-        return await reply.send(
-          page(ASKING[link.kind].title, `<p>${ASKING[link.kind].done}</p>${toApp(publicUrl)}`),
-        );
+        return await reply.send(donePage(link.kind, publicUrl));
       } catch (error) {
         if (!(error instanceof AccountError)) throw error;
         const failure = FAILED[error.code];
-        return reply
-          .code(failure ? 400 : 410)
-          .send(failure ? asking(request, link, failure) : expiredPage(publicUrl));
+        return failure ? await reply.code(400).send(asking(request, link, failure)) : await answerUsed();
       }
     });
   });

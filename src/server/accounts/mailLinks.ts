@@ -1,4 +1,5 @@
 import { AccountError, type Provider, type SessionEnd } from "../../cloud/account.ts";
+import { SECOND } from "../../rules/time.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
 import type { Attempts, Try } from "../limits/index.ts";
@@ -24,6 +25,9 @@ export interface MailLinksNeeds {
 
 /** What people are asked for to show that an account is theirs: its password, or to sign in with a provider. */
 export type Proof = "none" | "password" | readonly Provider[];
+
+/** A form that comes again so soon is a double tap on its button, which no script of the page can prevent. */
+const SENT_TWICE = 10 * SECOND;
 
 /** Links in mails: each proves that the person who follows it reads the mails of that address. */
 export class MailLinks {
@@ -70,6 +74,16 @@ export class MailLinks {
     return link && !link.used && link.expires > this.#needs.now() ? link : null;
   }
 
+  /** What the link has just done, if this form asks for the same once more. */
+  async justDone(token: string, { place }: Caller, password: string): Promise<LinkKind | undefined> {
+    const link = this.#table.link(token);
+    if (!link || link.used < this.#needs.now() - SENT_TWICE) return undefined;
+    const { kind, uid } = link;
+    const hash = this.#table.get(uid)?.password_hash ?? null;
+    const isSame = kind !== "reset" || (await this.#passwords.isRight(password, hash, { place, known: uid }));
+    return isSame ? kind : undefined;
+  }
+
   /** Whether such an address, as it stands in a mail, still leads on; undefined for one that isn't of an account. */
   works = (address: string) => {
     const [, token] = /\/api\/account\/mail\/([^/]+)$/.exec(address) ?? [];
@@ -94,6 +108,12 @@ export class MailLinks {
    * token of a browser that is known from now on.
    */
   async follow(token: string, caller: Caller, password = ""): Promise<{ readonly device?: string }> {
+    const followed = await this.#follow(token, caller, password);
+    this.#table.noteFollowed(token);
+    return followed;
+  }
+
+  async #follow(token: string, caller: Caller, password: string) {
     const link = this.open(token);
     if (!link) throw new AccountError("invalid-credential");
     if (link.kind === "reset") return this.#resetPassword(token, link, caller, password);

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { LONGEST_PASSWORD } from "../../../cloud/account.ts";
-import { Button, Field, showFault } from "../../../controls/index.ts";
+import { Button, Field, showAll, showFault } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { AccountSheet, type AccountSheetProps } from "./AccountSheet.tsx";
@@ -18,8 +18,12 @@ export const ChangeEmailSheet = (props: AccountSheetProps) => (
 
 const Steps = observer(function Steps() {
   const { account } = useLearner();
-  const [change] = useState(() => new EmailChange(() => void journeys().endSession()));
+  const [change] = useState(() => new EmailChange((email) => void journeys().endSession(email)));
   const { step, busy } = change;
+  const goOn = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (step !== "password") showAll(goOn.current);
+  }, [step]);
   return (
     <form
       className={styles.sheet}
@@ -72,9 +76,11 @@ const Steps = observer(function Steps() {
           )}
         </>
       )}
-      <Button type="submit" short className={styles.send} busy={busy}>
-        {step === "send" ? "Sign out" : "Continue"}
-      </Button>
+      <div ref={goOn}>
+        <Button type="submit" short className={styles.send} busy={busy}>
+          {step === "send" ? "Sign out" : "Continue"}
+        </Button>
+      </div>
     </form>
   );
 });

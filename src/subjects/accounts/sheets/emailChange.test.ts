@@ -3,7 +3,7 @@ import { AccountError, type AccountErrorCode } from "../../../cloud/account.ts";
 import { EmailChange } from "./emailChange.ts";
 
 function aChange(refusals: Partial<Record<string, AccountErrorCode>> = {}) {
-  const signOut = vi.fn<() => void>();
+  const signOut = vi.fn<(email: string) => void>();
   const call = vi.fn<(name: string) => Promise<null>>(async (name) => {
     const code = refusals[name];
     if (code) throw new AccountError(code);
@@ -22,7 +22,7 @@ test("password, new address, then the mail and the way out", async () => {
   expect(change.step).toBe("send");
   expect(signOut).not.toHaveBeenCalled();
   await change.proceed();
-  expect(signOut).toHaveBeenCalledOnce();
+  expect(signOut).toHaveBeenCalledExactlyOnceWith("new@example.org");
   expect(call.mock.calls).toEqual([
     ["reauthenticate", { password: " pass " }],
     ["checkNewEmail", { email: "new@example.org" }],

@@ -31,9 +31,10 @@ export class EmailChange {
   emailFault = "";
   busy = false;
   readonly #call: typeof callAccount;
-  readonly #signOut: () => void;
+  /** Takes the address to which the mail has gone. */
+  readonly #signOut: (email: string) => void;
 
-  constructor(signOut: () => void, call = callAccount) {
+  constructor(signOut: (email: string) => void, call = callAccount) {
     this.#signOut = signOut;
     this.#call = call;
     makeAutoObservable(this, {}, { autoBind: true });
@@ -79,7 +80,7 @@ export class EmailChange {
         this.emailFault = "";
         this.step = "send";
       });
-      if (sends) this.#signOut();
+      if (sends) this.#signOut(email);
     } catch (error) {
       const otherwise = sends ? "Failed to send verification email" : "An unexpected error occurred";
       this.#refuse("emailFault", messageOf(error, EMAIL_FAULTS, otherwise));

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, type ReactNode } from "react";
-import { Button, Card, Field, ProgressButton } from "../../../controls/index.ts";
+import { Button, Card, Field, ProgressButton, showAll } from "../../../controls/index.ts";
 import { LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../../cloud/account.ts";
 import { askForProviders, providersHere } from "./providersHere.ts";
-import { PROVIDER_NAMES, type SignInForm } from "./signInForm.ts";
+import { PROVIDER_NAMES, type AuthMessage, type SignInForm } from "./signInForm.ts";
 import styles from "./SignInPanel.module.css";
 
 const TEXTS = {
@@ -44,6 +44,16 @@ function goOnToEmptyField(form: HTMLFormElement) {
   next.focus();
   return true;
 }
+
+const Message = ({ text, kind }: AuthMessage) => (
+  <p
+    ref={showAll}
+    className={`${styles.message} ${styles[kind]}`}
+    role={kind === "error" ? "alert" : "status"}
+  >
+    {text}
+  </p>
+);
 
 /** Sign-in and sign-up: on a page of its own, as a step of the first questions, and in the question to guests. */
 export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps) {
@@ -91,13 +101,8 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
           <ProgressButton type="submit" wide progress={progress}>
             {texts.submit}
           </ProgressButton>
-          {message ? (
-            <p
-              className={`${styles.message} ${styles[message.kind]}`}
-              role={message.kind === "error" ? "alert" : "status"}
-            >
-              {message.text}
-            </p>
+          {message && !message.isOfReset ? (
+            <Message {...message} />
           ) : (
             providers.length > 0 && <p className={styles.or}>or continue with</p>
           )}
@@ -126,6 +131,8 @@ export const SignInPanel = observer(function SignInPanel(props: SignInPanelProps
           Forgot password
         </Button>
       )}
+      {/* Above the buttons it would push another one under the finger. */}
+      {message?.isOfReset && <Message {...message} />}
       {onSkip && !isDone && (
         <Button kind="plain" disabled={!canLeave} onClick={onSkip}>
           {texts.skip}

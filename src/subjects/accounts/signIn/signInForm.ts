@@ -18,9 +18,11 @@ export type SignInMode = "signIn" | "signUp";
 
 export const ACCOUNT_STAYS = "Welcome back! Your account stays: it will not be deleted.";
 
-interface AuthMessage {
+export interface AuthMessage {
   readonly text: string;
   readonly kind: "error" | "success" | "waiting";
+  /** What became of "Forgot password". */
+  readonly isOfReset?: boolean;
 }
 
 /** Where a form stands, and whether the person can leave it for another way on. Only an open one can be filled in. */
@@ -134,8 +136,8 @@ export class SignInForm {
     this.#isGivenUp = true;
   }
 
-  fail(text: string) {
-    this.message = { text, kind: "error" };
+  fail(text: string, more: Partial<AuthMessage> = {}) {
+    this.message = { text, kind: "error", ...more };
     this.state = "open";
   }
 
@@ -217,16 +219,17 @@ export class SignInForm {
   async forgotPassword() {
     if (this.busy) return;
     const email = this.email.trim();
-    if (email === "") return this.fail("Please enter email, to reset password");
+    if (email === "") return this.fail("Please enter email, to reset password", { isOfReset: true });
     this.state = "asking";
     try {
       await this.#needs.callAccount("sendPasswordReset", { email });
       runInAction(() => {
-        this.message = { text: "Password reset email sent if user exists", kind: "success" };
+        const text = "Password reset email sent if user exists";
+        this.message = { text, kind: "success", isOfReset: true };
         this.state = "open";
       });
     } catch (error) {
-      this.fail(authErrorMessage(error));
+      this.fail(authErrorMessage(error), { isOfReset: true });
     }
   }
 
