@@ -8,26 +8,33 @@ const SAME_SPOT = 24;
  * fast on purpose, and where a tap too many does no harm, has `data-quick`.
  */
 export function takeDoubleTapsAsOne(page: Window) {
-  let first = { at: -Infinity, x: 0, y: 0, quick: null as Element | null, seenAt: 0 };
+  let first = { at: -Infinity, x: 0, y: 0, target: null as Element | null, seenAt: 0 };
   let isSecond = false;
 
   // Lists open and close as soon as they are pressed. And a label passes its click on to its field, which is no second tap:
   // only what is pressed down is a finger.
   const press = (event: MouseEvent) => {
-    const { timeStamp: at, clientX: x, clientY: y, target } = event;
-    const quick = target instanceof Element ? target.closest("[data-quick]") : null;
+    const { timeStamp: at, clientX: x, clientY: y } = event;
+    const target = event.target as Element;
     const isSoon = at < Math.max(first.at + DOUBLE_TAP, first.seenAt);
     const isNear = Math.hypot(x - first.x, y - first.y) < SAME_SPOT;
-    isSecond = isSoon && isNear && !(quick && quick === first.quick);
-    // The browser still does its part, such as marking the word below a double click.
-    if (isSecond) event.stopImmediatePropagation();
-    else first = { at, x, y, quick, seenAt: 0 };
+    const isQuick = target.closest("[data-quick]")?.contains(first.target);
+    isSecond = isSoon && isNear && !isQuick;
+    if (!isSecond) {
+      first = { at, x, y, target, seenAt: 0 };
+      return;
+    }
+    event.stopImmediatePropagation();
+    // A double click marks a word, but not one that has just come there; and what has just got the focus keeps it.
+    if (target !== first.target) event.preventDefault();
   };
 
   const click = (event: MouseEvent) => {
     // Keys press nothing down.
     if (event.detail === 0) return;
     if (isSecond) {
+      // What helps people to tap may click without a press.
+      isSecond = false;
       event.preventDefault();
       event.stopImmediatePropagation();
       return;

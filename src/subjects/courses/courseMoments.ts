@@ -23,15 +23,12 @@ export const MOMENTS = {
   method: { title: 0.5, text: 1, closing: 2, picture: 3, button: 4.5 },
 } as const;
 
-/** What can be tapped twice by mistake waits this long even then. */
-const AT_LEAST = 500;
-
 /** Whether so many seconds have passed since something began. */
 export function useMoment(seconds: number, hasBegun = true): boolean {
   const [hasCome, setHasCome] = useState(false);
   useEffect(() => {
     if (!hasBegun) return;
-    const timer = setTimeout(() => setHasCome(true), isCalm() ? AT_LEAST : seconds * 1000);
+    const timer = setTimeout(() => setHasCome(true), isCalm() ? 0 : seconds * 1000);
     return () => clearTimeout(timer);
   }, [seconds, hasBegun]);
   return hasCome;

@@ -76,7 +76,7 @@ const Steps = observer(function Steps() {
           )}
         </>
       )}
-      <div ref={goOn}>
+      <div ref={goOn} className={styles.goOn}>
         <Button type="submit" short className={styles.send} busy={busy}>
           {step === "send" ? "Sign out" : "Continue"}
         </Button>

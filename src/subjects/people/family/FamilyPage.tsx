@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { pause } from "../../../rules/time.ts";
 import {
   Bear,
   Bone,
@@ -80,9 +79,6 @@ const WayOut = observer(function WayOut() {
   );
 });
 
-/** A second tap this soon was meant for the first one. */
-const CHANGE_LOCK = 800;
-
 const InviteLink = observer(function InviteLink() {
   const store = useLearner().use(familyStore);
   const { id, inviteLinkOn = false } = store.family ?? {};
@@ -94,7 +90,6 @@ const InviteLink = observer(function InviteLink() {
     setAsked(inviteLink);
     run(async () => {
       await store.change({ inviteLink });
-      await pause(CHANGE_LOCK);
     });
   };
 
