@@ -40,16 +40,24 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
   });
   const parted = words.flatMap((word, place) => {
     const [earlier = "", before = "", after = ""] = [words[place - 2], words[place - 1], words[place + 1]];
-    const length = TWO_WORDS[word]?.({
-      earlier,
-      before,
-      after,
-      kindOf: (near) => kindOf(dictionary, near) ?? "",
-    });
+    // 要 不 要 and 合适 不 合适.
+    const isAsked = before !== "" && word.startsWith(`不${before}`);
+    const length = isAsked
+      ? 1
+      : TWO_WORDS[word]?.({
+          earlier,
+          before,
+          after,
+          kindOf: (near) => kindOf(dictionary, near) ?? "",
+        });
     return length ? [word.slice(0, length), word.slice(length)] : [word];
   });
   for (let place = 1; place < parted.length; place++) {
-    const moved = MOVED[`${parted[place - 1]} ${parted[place]}`];
+    const [first = "", last = ""] = parted.slice(place - 1);
+    // 露 出来, where 露出 is a word.
+    const isWay = /^[上下进出回过起]$/.test(first) && /^[来去]$/.test(last);
+    const isBehindVerb = isWay && kindOf(dictionary, parted[place - 2] ?? "") === "verb";
+    const moved = isBehindVerb ? first + last : MOVED[`${first} ${last}`];
     if (moved) parted.splice(place - 1, 2, ...moved.split(" "));
   }
   return parted;
@@ -127,6 +135,10 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   多头: isMany,
   // 比 我 好 多 了.
   好多: before(/^了$/),
+  // 每 个 人 造 一 个 句子.
+  人造: behind(/^个$/),
+  // 叹 了 口 气.
+  口气: ({ before: last, earlier }) => (last === "了" && /^[吸叹喘松]$/.test(earlier) ? 1 : 0),
   看到: isUntil,
   听到: isUntil,
   // 多 得 数 不 清.
@@ -135,7 +147,6 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   可好: ({ after }) => (isEdge(after) ? 0 : 1),
   // 没 什么 意思, but 没什么， 别 担心.
   没什么: ({ after }) => (isEdge(after) || /^[的了吧啊呀]$/.test(after) ? 0 : 1),
-  不要: behind(/^要$/),
   从小: before(/^(?:事|事情|处|地方|城|店)$/),
   得到: behind(/^(?:都|就|还|必须|每天)$/),
 };
@@ -143,6 +154,10 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
 /** Where the likeliest words have the border between them at the wrong place. */
 const MOVED: Readonly<Record<string, string>> = {
   "中 文书": "中文 书",
+  "中 文学": "中文 学",
+  "晚点 儿": "晚 点儿",
+  "开发 票": "开 发票",
+  "在校 门口": "在 校 门口",
   "英 文书": "英文 书",
   "出 门前": "出门 前",
   "进 门前": "进门 前",

@@ -3,6 +3,7 @@
  * line; a translation may know better.
  */
 import { among, counts, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { splitMeaning } from "./splitVerbs.ts";
 import type { WordBook } from "./wordBook.ts";
 
 /**
@@ -25,7 +26,7 @@ const RESULT = "(?:[到见完了着动开起下上出好懂清住掉成会够进
 const RESULTS = new RegExp(`_ ${RESULT} `);
 const BEHIND_DEGREE = new RegExp(`${DEGREE} _`);
 const ENDS_NEW = new RegExp(IS_NEW);
-const VEHICLE = "(?:\\S*车|飞机|地铁|船|高铁|公交|大巴)";
+const VEHICLE = "(?:\\S*车|电梯|飞机|地铁|船|高铁|公交|大巴)";
 /** 认识 不 到 半 年 is less than half a year. */
 const REACHED = new RegExp(`到 ${NUMBER} (?:个 )?(?:[年月天周岁块元米]|星期|小时|分钟|公[里斤]) `);
 /** 追 不 上: with "cannot" all is said. */
@@ -48,10 +49,36 @@ const MEASURES = among(
 );
 const SUM = `_ (?:了 )?${NUMBER} `;
 
+const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
+const FASTENED = /[系戴锁关收放抓扶拿] _/;
 const REACHES = new RegExp(SUM);
 
 const LIKELY = words(
   ["冲", ["at", /_ 着 /]],
+  ["本", ["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
+  ["谁", ["anybody", /_ [也都] /]],
+  ["多少", ["how much", /_ 钱/]],
+  ["吵", ["noisy", new RegExp(`${DEGREE} _|_ 得 `)]],
+  ["而", ["but", /_ 是 /]],
+  ["可以", ["all right", /还 _ (?:吧 )?$/]],
+  ["集", ["episode", ({ before }) => counts(before)]],
+  ["千万", ["whatever happens", /_ (?:[别要]|不要|不能|记住|记得|小心) /]],
+  ["连", ["in a row", /_ 着 /]],
+  ["熟", ["familiar", /[对跟和] .*_/]],
+  ["层", ["layer", /_ .*[冰雪灰土皮纸油霜] /]],
+  ["借", ["to lend", /_ (?:给|[我你他她您] (?!的))/]],
+  ["怎么样", ["great", /不 _/]],
+  ["低", ["to lower", /_ [着下了] .*头/]],
+  ["盖", ["to build", /_ .*(?:楼|房子?|厂|学校|屋|医院|桥) /]],
+  [
+    "下去",
+    ["to go down", /(?:[要想能会快]|可以) _/],
+    ["down", /[走跑掉跳放坐落滑滚倒沉摔丢扔喝咽吞吃签] (?:[不得了] )?_/],
+    [
+      "to go on",
+      ({ before, earlier, kindOf }) => kindOf(/^[不得]$/.test(before) ? earlier : before) === "verb",
+    ],
+  ],
   [
     "拍",
     ["to take", /照|相|片|视频|电影|什么/],
@@ -60,19 +87,18 @@ const LIKELY = words(
   [
     "打",
     ["to give", new RegExp(`_ ${NUMBER} 折`)],
-    ["to call", /电话|_ (?:过[来去]|回[来去]|给) /],
+    ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /],
     ["to play", /(?:\S*球|游戏|麻将|扑克|牌|太极拳) /],
   ],
   ["折", ["discount", /打 .*_/]],
   ["长", ["to look", /_ 得 .*(?:像|一样|好看|漂亮|帅|可爱|美|丑|难看|什么样|怎么样)/], ["to grow", /_ 得 /]],
   ["了", ["", isResult]],
-  ["修", ["to build", /[桥路楼坝墙] /]],
+  ["修", ["to build", /(?:[桥路楼坝墙线]|地铁|房子) /]],
   ["好看", ["good", /(?:电影|书|小说|电视|节目|剧|片)\S* /]],
   ["交", ["to pay", /[费钱款税租] /], ["to make (friends)", /朋友 /]],
   ["活", ["work", /(?:[干个点]|体力|什么) _/]],
   ["补", ["to pay (the difference)", /(?:[块元钱]|差价) /]],
-  ["生", ["to be angry", /_ .*气 /], ["raw", /_ 的 (?!是)|[吃喝] _ /]],
-  ["气", ["", /生 .*_/]],
+  ["生", ["raw", /_ 的 (?!是)|[吃喝] _ /]],
   ["生活", ["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
   [
     "约",
@@ -95,17 +121,18 @@ const LIKELY = words(
     ["really", (near) => isBeforeAdjective(near) || /_ (?:[不没别得]|没有|要|不要) /.test(near.around)],
     ["but", ({ before }) => isEdge(before)],
   ],
-  ["什么", ["any", /(?:没|没有) _ \S/]],
+  ["什么", ["anything", /_ [也都] /], ["any", /(?:没|没有) _ \S/]],
   ["意思", ["fun", /(?:没|没有|有) (?:什么 |点儿? )?_/]],
   ["钟", ["", /点 _/]],
   ["比", ["to", new RegExp(`${NUMBER} _ ${NUMBER} `)]],
   ["升", ["to rise", /_ (?:[起到了高]|起来) /]],
-  ["大", ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
+  ["大", ["old", /多 _ (?:了 |年纪 )?$/], ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
   ["小", ["younger", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
   ["怪", ["quite", /_ (?:不 )?\S+ 的 $/], ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"]],
   ["码", ["size", new RegExp(`${NUMBER} _ `)]],
   [
     "接",
+    ["to take", /_ 过/],
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
     ["to answer", /电话 /],
   ],
@@ -118,10 +145,11 @@ const LIKELY = words(
   ["火", ["heat", /[大小中] _/], ["popular", /[很最太] _/]],
   ["头", ["first", new RegExp(`_ ${NUMBER} (?:次|天|年|个) `)]],
   ["回", ["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
-  ["进", ["into", isBehindVerb]],
+  ["进", ["into", isBehindVerb], ["to score", /_ (?:了 )?(?:\S+ )*球 /]],
   [
     "起",
     ["on", /从 .*_ /],
+    ["up", /[盖建搭拿举抬提捡抱端站] _ /],
     [
       "to begin",
       (near) => isBehindVerb(near) && near.rest.includes("来") && !/[拿举抬提捡抱端站] _/.test(near.around),
@@ -132,16 +160,22 @@ const LIKELY = words(
   ["住", ["", isResult]],
   ["着", ["", isResult]],
   ["起来", ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/], ["", isDirection]],
-  ["过去", ["the past", /_ 的 |[是在] _/]],
+  ["过去", ["the past", /_ 的 |[是在] _/], ["in the past", /^_ (?!吧|看|一下|了|问|拿)\S/]],
   ["在", ["", /_ 一起 /]],
   ["笑话", ["to laugh at", ({ after }) => PEOPLE.has(after)]],
   ["到底", ["to the very end", isBehindVerb]],
   ["靠", ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
   ["叫", ["to shout", /_ (?:了 )?起来|大 _/]],
-  ["光", ["all gone", isBehindVerb]],
-  ["就是", ["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没) /]],
+  ["光", ["all gone", isBehindVerb], ["just", isBeforeVerb]],
+  ["就是", ["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没|还) /]],
   [
     "一",
+    ["", /(?:这么|那么) _ \S/],
+    // 夏天 一 到，蚊子 就 来 了.
+    [
+      "as soon as",
+      (near) => near.kindOf(near.before) === "noun" && isBeforeVerb(near) && isEdge(near.behind[1] ?? ""),
+    ],
     [
       "as soon as",
       (near) =>
@@ -154,9 +188,10 @@ const LIKELY = words(
   [
     "上",
     ["", isResult],
+    ["to serve", /菜 .*_/],
     ["shut", /[关合闭锁] _ (?!灯|电)/],
     ["to get on", new RegExp(`_ ${VEHICLE} `)],
-    ["to go to", /_ \S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
+    ["to go to", /_ (?:几 )?\S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
     // 住 上 几 个 月.
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
@@ -189,8 +224,13 @@ const LIKELY = words(
   [
     "会",
     ["meeting", /开 .*_|的 _ /],
-    ["can", new RegExp(`(?<!(?:可能|怎么|一定|就) )_ ${CAN_DO} `)],
-    ["will", isBeforeVerb],
+    ["can", new RegExp(`(?<!(?:可能|(?<!不 )怎么|一定|就) )_ ${CAN_DO} `)],
+    [
+      "will",
+      (near) =>
+        isBeforeVerb(near) ||
+        /(?<!不 )怎么 _|_ (?:[不也很都把被在给越更再]|没有|突然|马上) /.test(near.around),
+    ],
   ],
   ["先生", ["gentleman", /(?:^|[位老] )_/]],
   ["关", ["to turn", /_ [大小] /], ["to turn off", SWITCHED]],
@@ -198,8 +238,10 @@ const LIKELY = words(
     "再",
     [
       "then",
-      ({ follows, around }) => follows("先") || /(?:天|年|上|午|现在|以后) _|\S _ [去来] /.test(around),
+      ({ follows, around }) =>
+        follows("先") || /(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S _ [去来] /.test(around),
     ],
+    ["more", /_ \S+ (?:一?点儿?|一些) /],
     ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
   ],
@@ -214,22 +256,27 @@ const LIKELY = words(
   ["包", ["to make", /_ .*(?:饺|粽|馄饨|包子)/], ["to wrap", /_ (?:起来|[好上着住]) /]],
   ["半天", ["a long time", /[了好这你我他] _/]],
   ["又", ["both", /_ \S+ (?:\S+ )?又 /], ["and", /又 .*_/]],
-  ["号", ["size", /[大小] 一 _/], ["number", ({ before }) => !counts(before)]],
-  ["口", ["entrance", /(?:[站铁路楼巷]|^[村门]) _/]],
+  ["号", ["size", /[大小] 一 _/], ["number", ({ before }) => !counts(before)], ["", /_ (?:出?口|线|门|桌)/]],
+  ["口", ["exit", /号 _/], ["entrance", /(?:[站铁路楼巷]|^[村门]) _/]],
   ["回头", ["later", /_ (?:[再见聊说给找]|我) /]],
   ["坏", ["extremely", (near) => isExtreme(near) && near.after === "了"], ["broken", /_ (?:了|掉) /]],
   [
     "多",
-    ["much", ({ before }) => before === "得"],
+    ["much", ({ before, after }) => before === "得" && isEdge(after)],
     ["too much", (near) => isBehindVerb(near) && near.after === "了"],
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
   ],
-  ["天", ["sky", /_ (?:\S+ )?[黑亮晴] /]],
+  ["天", ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴] /]],
   [
     "好",
     // 想 好 is "to decide".
     ["", /想 _/],
-    ["well", /(?:[睡考玩]|休息) _/],
+    [
+      "well",
+      (near) =>
+        /(?:[睡考玩]|休息) _/.test(near.around) ||
+        (FASTENED.test(near.around) && near.kindOf(near.after) === "noun"),
+    ],
     [
       "done",
       (near) =>
@@ -273,6 +320,7 @@ const LIKELY = words(
   ],
   [
     "怎么",
+    ["very", /不 _ \S/],
     ["however", /_ (?:\S+ )?[也都] /],
     ["why", /_ .*得 (?:这么|那么) /],
     [
@@ -280,38 +328,49 @@ const LIKELY = words(
       new RegExp(`_ (?:(?:[不没还又也会是在才]|这么|那么|没有|不是|突然|总是?|老是?) |(?:\\S+ )*${IS_NEW})`),
     ],
   ],
-  ["排", ["to queue", /_ .*队 /]],
-  ["队", ["queue", /排 .*_/]],
+  ["排", ["to queue", /排队 .*_/]],
   ["最后", ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)]],
   ["有", ["", /_ 在 /], ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/]],
   [
     "来",
     ["", ({ before, after, kindOf }) => kindOf(before) === "verb" && before.length === 1 && counts(after)],
-    ["", /[^从] 起 \S+ _ /],
+    ["", /[^从] 起 \S+ _ |[天年月] _ 的 /],
     ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)],
   ],
   ["根本", ["at all", /_ (?:[不没]|没有)/]],
   ["死", ["extremely", isExtreme]],
-  ["没有", ["not", isBeforeVerb], ["not", /了 _ $/]],
-  ["点", ["to tap", /_ [开击] /], ["a little", /[这那] _ \S/]],
+  // 没有 学 不 会 的 东西: it is the thing that isn't there.
+  [
+    "没有",
+    ["there is no", /(?:就|里|上|世界|[这那]儿) _ (?:\S+ )+的 \S+ $/],
+    ["not", isBeforeVerb],
+    ["not", /了 _ $/],
+  ],
+  [
+    "点",
+    ["to tap", /_ [开击] /],
+    ["to order", /随便 _|(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/],
+    ["a little", /[这那] _ \S/],
+  ],
   ["照", ["to shine", /_ [在进着] /]],
   ["片", ["tablet", /药 /], ["a wave of", /一 _ \S*(?:叫|声|笑|哭|欢呼|混乱) /], ["", MEASURED]],
   ["病", ["to be ill", /_ [了倒得]/]],
   [
     "看",
     ["to read", /(?:\S*书|报纸?|小说|信|文章|杂志|课文|新闻) /],
-    ["to watch", /(?:\S*电影|电视\S*|比赛|节目|视频|\S*[球剧]) /],
+    ["to watch", /(?:\S*电影|电视\S*|比赛|节目|视频|表演|\S*[球剧片]) /],
   ],
   ["章", ["chapter", new RegExp(`${NUMBER} _`)]],
-  ["站", ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /]],
+  ["站", ["stop", /(?:[过到下上几]|这|那) _/], ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /]],
   ["背", ["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
   ["花", ["to spend", new RegExp(`_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)]],
   [
     "要",
     ["will", /_ (?:下[雨雪]|刮风|降温|变) /],
     ["to be about to", (near) => isBeforeVerb(near) && ENDS_NEW.test(near.around)],
-    ["to cost", new RegExp(`_ ${NUMBER} [块元]`)],
-    ["to take", new RegExp(`_ ${NUMBER} (?:个 )?(?:小时|分钟|[天年]|月|星期|礼拜) `)],
+    ["to be about to", /[刚正] _ \S/],
+    ["to cost", new RegExp(`_ (?:多少 钱|${NUMBER} (?:多 )?[块元]|\\S*[百千万] (?:多 )?$)`)],
+    ["to take", new RegExp(`_ ${NUMBER} (?:个 )?(?:[多半] )?(?:小时|分钟|[天年]|月|星期|礼拜) `)],
     [
       "want to/have to",
       ({ after, behind: [, next], kindOf }) =>
@@ -321,7 +380,8 @@ const LIKELY = words(
   [
     "想",
     ["to decide", /_ 好 /],
-    ["to think", /_ (?:[了过着一到通起]|出来|起来|明白|清楚)/],
+    ["to think", /[^现] 在 _|_ 什么 (?:[呢啊] )?$/],
+    ["to think", /_ (?:[了过着一到通起得]|出来|起来|明白|清楚)/],
     ["to miss", /_ (?:[你我他她家]|妈妈|爸爸|你们|老家) (?:了 )?$/],
     ["to think", /\S _ $/],
   ],
@@ -339,6 +399,10 @@ const LIKELY = words(
   [
     "过",
     ["round", /[转回扭] _ [头身]/],
+    ["past", /坐 _ 站/],
+    // 过 两 天 来, but 住 过 几 年.
+    ["in", (near) => !isBehindVerb(near) && near.before !== "没" && IN_A_WHILE.test(near.around)],
+    ["", /[接递] _ \S/],
     ["to celebrate", /_ (?:\S*节|年|生日|除夕|圣诞) /],
     ["to pass", /(?:时间|日子) _ \S/],
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
@@ -354,7 +418,16 @@ const LIKELY = words(
     ],
     ["still", ({ isAsked }) => !isAsked],
   ],
-  ["还", ["quite", /_ (?:不错|可以|行|好) (?:吧 |啦 )?$/], ["even", /比 .*_ \S/]],
+  [
+    "还",
+    [
+      "also",
+      ({ before, after, isAsked }) =>
+        before === "，" && !isAsked && !/^(?:[没不在早小是]|没有|记得)$/.test(after),
+    ],
+    ["quite", /_ (?:不错|可以|行|好) (?:吧 |啦 )?$/],
+    ["even", /比 .*_ \S/],
+  ],
   ["还有", ["there is still", /\S _ \S/]],
   ["经过", ["course", /的 _ $/]],
   [
@@ -367,6 +440,7 @@ const LIKELY = words(
   [
     "到",
     ["", isResult],
+    ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
   ],
@@ -378,14 +452,18 @@ export function likelyMeaning(
   place: number,
   find: WordBook["find"],
 ): string | undefined {
+  const split = splitMeaning(words, place, find);
+  if (split !== undefined) return split;
   const word = words[place]!;
   const possible = LIKELY.get(word) ?? [];
   if (possible.length === 0 && !MEASURES.has(word)) return undefined;
   const near = nearIn(words, place, find);
+  // 一 座 座 高楼.
+  const isFirst = word !== near.before;
   if (
     MEASURES.has(word) &&
-    counts(near.before) &&
-    /^(?:noun|adj)?$/.test(near.kindOf(near.after)) &&
+    counts(isFirst ? near.before : near.earlier) &&
+    (near.after === word || /^(?:noun|adj)?$/.test(near.kindOf(near.after))) &&
     !isEdge(near.after)
   )
     return "";

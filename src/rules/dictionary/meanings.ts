@@ -71,7 +71,15 @@ function glossOf(
   { find }: Pick<WordBook, "find">,
 ): string {
   const word = words[place]!;
+  // 听 了 听 and 摇 了 摇头 say one thing.
+  const [before = "", after = "", next = ""] = [words[place - 1], words[place + 1], words[place + 2]];
+  if (/^[了一]$/.test(after) && next.startsWith(word)) return "";
+  if (word === "一" && after.startsWith(before) && before !== "") return "";
+  // 堵车 堵 得 厉害.
+  if (before.length === 2 && before.startsWith(word) && /^[得到了]$/.test(after)) return "";
   const known = find(word);
+  const likely = known && likelyMeaning(words, place, find);
+  if (likely !== undefined) return likely;
   const figure = figureOf(word);
   if (figure && (!known || word.length > 1)) return figure;
   if (!known) {
@@ -79,8 +87,6 @@ function glossOf(
     if (counts(word)) return aboutSo(word) ?? Array.from(word, partOf).join(" ");
     return partOf(onceIn(word, (part) => find(part)?.kind) ?? "") || reading;
   }
-  const likely = likelyMeaning(words, place, find);
-  if (likely !== undefined) return likely;
   const role = roleOf(words, place, find);
   if (role) return briefly(role);
   const { readings, kind } = known;
@@ -89,12 +95,11 @@ function glossOf(
   const isName = hasCapital(reading);
   if (isName && isSurname(word)) return reading;
   if (isName && (!hasCapital(usual) || isSomebody(word, reading, readings.map(shownPinyin)))) return reading;
-  const [before, after] = [place - 1, place + 1].map((near) => words[near] ?? "");
   // 只 after a number is read, and means, something else than "only".
   const isMeasure =
-    counts(before!) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
+    counts(before) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
   if (isMeasure || /^\([^)]*\)$/.test(senses[0] ?? "")) return "";
-  const asVerb = kind === "verb" && find(after!)?.kind === "noun" && withObject(senses, [word, after!], find);
+  const asVerb = kind === "verb" && find(after)?.kind === "noun" && withObject(senses, [word, after], find);
   return asVerb || briefly(senses) || (isName ? reading : "");
 }
 
@@ -108,14 +113,17 @@ const PHRASES = among(
 /** 发 给 你 is "send to you". */
 const NO_PHRASES = among("发给 借给 还给老师 点见 上风 能不能");
 
-const RESULT = /^(?:[到见完着动开起下上出懂清住掉进走]|[下上出进回过起][来去]|明白|清楚)$/;
+const RESULT = /^(?:[到见完着动开起下上出懂清住掉进走会]|[下上出进回过起][来去]|明白|清楚)$/;
 /** 打 不 开 is "cannot open": the dictionary knows 打开. But 不 到 半 年 is less than half a year. */
 function possibleAt(
   [verb = "", can = "", result = "", next = ""]: readonly string[],
   find: WordBook["find"],
 ) {
-  if (!/^[不得]$/.test(can) || !RESULT.test(result) || (result === "到" && counts(next))) return undefined;
-  const meaning = briefly(find(verb + result)?.senses[0] ?? []);
+  if (!/^[不得]$/.test(can) || verb === result || !RESULT.test(result) || (result === "到" && counts(next)))
+    return undefined;
+  // 认 不 出来 has 认出, and 看 不 清楚 has 看清.
+  const whole = find(verb + result) ?? (result.length > 1 ? find(verb + result[0]) : undefined);
+  const meaning = briefly(whole?.senses[0] ?? []);
   return meaning.startsWith("to ")
     ? { length: 3, meaning: `${can === "不" ? "cannot" : "can"} ${meaning.slice(3)}` }
     : undefined;

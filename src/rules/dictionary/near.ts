@@ -61,7 +61,7 @@ const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 
 export const counts = (word: string) => isNumber(word) || /^\d+$/.test(word) || COUNTING.has(word);
 /** 笑 起来, 笑 了 起来 and 热闹 起来 tell of laughing; 快 起来 and 半夜 起来 of getting up. */
 export const isDirection = ({ before, earlier, after, kindOf }: Near): boolean => {
-  const done = before === "了" ? earlier : before;
+  const done = /^[了不得]$/.test(before) ? earlier : before;
   if (done === "想") return /^了?$/.test(isEdge(after) ? "" : after) || counts(after);
   return /^(?:verb|adj)$/.test(kindOf(done)) && !GETS_UP.has(done);
 };

@@ -82,8 +82,10 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   地: [
     [
       "di4",
-      ({ before, after }) =>
-        isEdge(after) || isEdge(before) || among("的 在 块 片 这 那 扫 拖 擦 种 湿").has(before),
+      ({ before, after, around }) =>
+        // 一 片 一 片 地 落.
+        !/(\S+ \S+) \1 _/.test(around) &&
+        (isEdge(after) || isEdge(before) || among("的 在 块 片 这 那 扫 拖 擦 种 湿").has(before)),
     ],
   ],
   还: [
@@ -137,7 +139,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "guo4",
       ({ before, after, kindOf }) =>
-        /^[走冲穿绕转游跑飞跳翻淹跨挤]$/.test(before) && kindOf(after) === "noun",
+        (/^[走冲穿绕转游跑飞跳翻淹跨挤接递]$/.test(before) && kindOf(after) === "noun") ||
+        (before === "坐" && after === "站"),
     ],
     // 过 了 一 天, but 吃 过 了.
     [
@@ -182,7 +185,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
     [
       "zhong4",
-      ({ before, after }) => /奖$|彩票/.test(after) || among("打 猜 说 考 选 抽 投 射 击 砸 看").has(before),
+      ({ before, after }) =>
+        /奖$|彩票|病毒/.test(after) || among("打 猜 说 考 选 抽 投 射 击 砸 看").has(before),
     ],
   ],
   数: [
@@ -279,6 +283,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         (isEdge(next) || among("吗 吧 呢 没 没有").has(next)),
     ],
     // 又 冷 又 干, but 又 干 了 一 天.
+    // 晾 干 了 and 晾 不 干.
+    ["gan1", ({ before, earlier }) => /^[晒晾吹擦烘烤]$/.test(/^[不得没]$/.test(before) ? earlier : before)],
     ["gan1", ({ before, after }) => before === "又" && (isEdge(after) || after === "又")],
     ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么 发").has(before)],
     // 换一件干的.
@@ -292,7 +298,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
 
 /** 上 after a noun is a place, unless somebody goes there: 手机 上, but 小雨 上 车. */
 const GOING_UP = among(
-  "个 大学 高中 中学 小学 车 楼 山 去 来 网 船 台 班 课 学 火车 地铁 飞机 公交车 出租车 大巴 楼梯 电梯 一",
+  "了 齐 个 大学 高中 中学 小学 车 楼 山 去 来 网 船 台 班 课 学 火车 地铁 飞机 公交车 出租车 大巴 楼梯 电梯 一",
 );
 
 /** What stands behind a noun to tell the place has lost its tone: 桌子 上, 包 里. */

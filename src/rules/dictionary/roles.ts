@@ -38,7 +38,7 @@ const isCounted = ({ before }: Near) => counts(before);
 const isMeasure = ({ before, after, kindOf }: Near) => counts(before) && kindOf(after) === "noun";
 /** 狮子山 上: the dictionary has such names without a kind. */
 const isThing = (word: string, kind: string) =>
-  kind === "noun" || (kind === "" && /.[山楼桥路街河湖江海岛广场]$/.test(word));
+  kind === "noun" || (kind === "" && /.[山楼桥路街河湖江海岛广场]$|^[桌床窗墙树]$/.test(word));
 const isBehindThing = ({ before, kindOf }: Near) => isThing(before, kindOf(before)) || PEOPLE.has(before);
 const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
 const isBeforeVerb = ({ after, kindOf }: Near) => DONE.has(after) || kindOf(after) === "verb";
@@ -48,7 +48,7 @@ const isBeside = (words: RegExp, { before, earlier, rest }: Near) =>
 
 const FALLS = /^(?:.*[雨雪雾霜]|冰雹)$/;
 /** Nouns, but nobody owns them or points at them: 我 今天 有 课, 那 明天 见. */
-const TIMES_OF_DAY = /天$|年$|上$|午$|现在|刚才|以后|以前|最近|平时|周末|^[上下]$/;
+const TIMES_OF_DAY = /天$|年$|上$|午$|夜$|一会儿|现在|刚才|以后|以前|最近|平时|周末|^[上下]$/;
 const isPointedAt = ({ after, behind: [, next = ""], kindOf }: Near) =>
   counts(after) ||
   kindOf(after) === "classifier" ||
@@ -78,7 +78,7 @@ const ROLES: Roles = {
     [["no"], ({ before, after }) => isEdge(before) && isEdge(after)],
     [["not"], always],
   ],
-  分: [[["to share; to divide"], ({ after }) => /^[给成开]$/.test(after)]],
+  分: [[["to share; to divide"], ({ after }) => /^(?:[给成开清出]|一下)$/.test(after)]],
   前: [
     [["ago"], ({ before }) => /[天年月周]$|小时|分钟|星期/.test(before)],
     [["in front of; before"], isBehindThing],
@@ -106,16 +106,23 @@ const ROLES: Roles = {
     [["piece"], always],
   ],
   多: [
-    [["over; more than"], ({ before, earlier }) => counts(before) || (before === "个" && counts(earlier))],
+    [
+      ["over; more than"],
+      ({ before, earlier }) => counts(before) || (unitOf(before) === before && counts(earlier)),
+    ],
     [["how"], ({ after }) => /^[大久长高远重]$/.test(after)],
-    [["more"], isBeforeVerb],
+    [["more"], (near) => isBeforeVerb(near) || /^[向跟和给]$/.test(near.after)],
   ],
   头: [
     [SAYS_NOTHING, isMeasure],
     // 点 了 点 头.
     [["head"], ({ before }) => /[点摇低抬回扭磕]$/.test(before)],
   ],
-  面: [[SAYS_NOTHING, isMeasure]],
+  面: [
+    [SAYS_NOTHING, isMeasure],
+    // 湖 面 上.
+    [["surface"], ({ before, after, kindOf }) => kindOf(before) === "noun" && /^[上下]$/.test(after)],
+  ],
   次: [[["time"], always]],
   拿: [[["to take; to hold; to get; to bring"], always]],
   如何: [[["how"], always]],
@@ -199,6 +206,7 @@ const SAID_OF_PEOPLE = /^(?:病|全都|大家|俩|本人|工作|运动|学习|�
 function pronounCase(words: readonly string[], place: number, { after, behind, kindOf }: Near): 0 | 1 | 2 {
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
   const last = words[place - 1] ?? "";
+  if (last === "还" && isEdge(after)) return 1;
   // 借 给 我 的 书.
   if (after === "的" && (last === "给" || (isEdge(behind[1]!) && GIVING.test(last)))) return 1;
   // 今天 是 我 第一 天.

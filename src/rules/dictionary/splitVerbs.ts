@@ -1,0 +1,32 @@
+/** 请 三 天 假 and 睡 了 一 觉: the dictionary has 请假 and 睡觉, whose halves say little alone. */
+import { among, counts, isEdge, PEOPLE } from "./near.ts";
+import type { WordBook } from "./wordBook.ts";
+
+/** 饭 and 书 aren't among them: they mean the same in 吃 一 碗 饭. */
+const HALVES = among("假 觉 澡 架 面 忙 职 相 婚 针 苦 气 冰 业 泳 舞 天 当 火 躬 课 学 班 病 队 神 呆");
+const FURTHEST = 7;
+const opens = (word: string) => /^[了过完个着好]$/.test(word) || counts(word) || PEOPLE.has(word);
+
+/** What both halves mean stands for the first, and nothing for the second; undefined for all other words. */
+export function splitMeaning(words: readonly string[], place: number, find: WordBook["find"]) {
+  const whole = (verb: number, half: number) => {
+    const [first = "", second = ""] = [words[verb], words[half]];
+    // 聊 了 三 天 is three days long.
+    const isHalf = HALVES.has(second) && !(second === "天" && counts(words[half - 1]!));
+    const known =
+      isHalf && first.length === 1 && !counts(first) && opens(words[verb + 1]!)
+        ? find(first + second)
+        : undefined;
+    const [meaning = ""] = known?.senses[0] ?? [];
+    return known?.isListed || meaning.startsWith("to ") ? meaning.split(";")[0] : undefined;
+  };
+  for (let far = 2; far <= FURTHEST; far++) {
+    const [ahead, back] = [place + far, place - far];
+    if (!words.slice(place, ahead + 1).some(isEdge)) {
+      const meaning = ahead < words.length ? whole(place, ahead) : undefined;
+      if (meaning) return meaning;
+    }
+    if (back >= 0 && !words.slice(back, place).some(isEdge) && whole(back, place)) return "";
+  }
+  return undefined;
+}
