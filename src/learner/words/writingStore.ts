@@ -1,5 +1,6 @@
-import { computed, makeObservable, observableRef, reaction, runInAction } from "mobx";
-import { formIn, inTraditional, type PlaceInLine } from "../../rules/dictionary/index.ts";
+import { computed, makeObservable, observableRef, reaction, runInAction, when } from "mobx";
+import { formIn, inTraditional } from "../../rules/dictionary/index.ts";
+import type { TraditionalOf } from "../../rules/words/wordHere.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 import { whenQuiet } from "../quiet.ts";
@@ -37,18 +38,23 @@ export class WritingStore implements LearnerStore {
     );
   }
 
-  get value() {
+  get value(): { font: "kaiti" | "heiti"; traditionalOf?: TraditionalOf; isComing: boolean } {
     const { fontSelection, charSelection } = this.#learner.settings.value;
     const { forms } = this;
     const traditional = charSelection === "traditional" && forms;
     return {
       font: fontSelection,
       ...(traditional && {
-        traditionalOf: (text: string, pinyin?: string, line?: PlaceInLine) =>
-          inTraditional(formIn(forms), text, pinyin, line),
+        traditionalOf: (text, pinyin, line) => inTraditional(formIn(forms), text, pinyin, line),
       }),
       isComing: charSelection === "traditional" && this.isLoading,
     };
+  }
+
+  /** How words are written, for what has to know before anything is shown. */
+  async arrived(): Promise<TraditionalOf | undefined> {
+    await when(() => !this.value.isComing);
+    return this.value.traditionalOf;
   }
 
   close() {

@@ -108,7 +108,7 @@ export function detailsHere(
   here: Omit<WordHere, "word">,
   isTraditional: boolean,
 ): WordDetails {
-  const read = readAs(details, readingMeant(details, here) ?? "");
+  const read = speltAs(readAs(details, readingMeant(details, here) ?? ""), here.pinyin);
   const written = isTraditional ? writtenApart(read, here.form || undefined) : read;
   return here.form && here.form !== written.traditional ? { ...written, traditional: here.form } : written;
 }
@@ -155,13 +155,14 @@ function writtenApart(details: WordDetails, form = details.traditional): WordDet
   };
 }
 
+const toneless = (pinyin: string) => foldDiacritics(pinyin).toLowerCase();
+
 /** The reading that is meant there. A light syllable has lost its tone: that the fa of 头发 is fà, only 髮 tells. */
 function readingMeant(
   { readings }: WordDetails,
   { pinyin, form }: Omit<WordHere, "word">,
 ): string | undefined {
   const all = Object.values(readings);
-  const toneless = (text: string) => foldDiacritics(text).toLowerCase();
   const alike = pinyin ? all.filter((one) => toneless(one.pinyin) === toneless(pinyin)) : all;
   const isWritten = ({ forms, traditional }: WordReading) =>
     forms?.some((one) => one.traditional === form) || traditional?.includes(form);
@@ -170,6 +171,23 @@ function readingMeant(
     (form ? alike.find(isWritten) : undefined) ??
     (pinyin ? alike[0] : undefined);
   return found?.pinyin;
+}
+
+/**
+ * Some words are said in two ways, xià zài and xià zǎi: then a text and all that follows from it say the same. A light
+ * syllable alone gets its tone back, since nobody can say it.
+ */
+function speltAs(details: WordDetails, pinyin: string): WordDetails {
+  const { primary, readings } = details;
+  const { pinyin: usual = "" } = primary;
+  const isOther = toneless(pinyin) === toneless(usual) && pinyin.normalize() !== usual.normalize();
+  if (!isOther || !pinyin.includes(" ") || hasCapital(pinyin)) return details;
+  const spelt = Object.values(readings).map((one) => (one.pinyin === usual ? { ...one, pinyin } : one));
+  return {
+    ...details,
+    primary: { ...primary, pinyin },
+    readings: Object.fromEntries(spelt.map((one) => [one.pinyin, one])),
+  };
 }
 
 /** The word as it is read where it stands: 还 huán isn't "still", and what is like "still" isn't like it. */

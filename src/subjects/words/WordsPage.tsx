@@ -32,7 +32,8 @@ import styles from "./WordListView.module.css";
 export const Page = observer(function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const list = useWordList(learner, parameters);
-  const { text } = parameters;
+  const { text, due } = parameters;
+  const lesson = text ?? due;
   const { title, about } = { ...(text ? WORD_LISTS.ofText : WORD_LISTS.words), ...parameters };
   const texts = learner.use(interfaceTexts).table;
   return (
@@ -42,7 +43,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       dock={
         list && (
           <Dock>
-            <PractiseWords list={list} {...(text !== undefined && { textId: text })} />
+            <PractiseWords list={list} {...(lesson !== undefined && { textId: lesson })} />
           </Dock>
         )
       }
@@ -75,13 +76,12 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
     const words = await wordsOf(learner, asked);
     const lesson = asked.text ?? asked.due;
     const text = lesson === undefined ? undefined : await readText(learner, lesson);
-    const { traditionalOf } = learner.use(writingStore).value;
-    const index = text && indexText(text, traditionalOf);
+    const index = text && indexText(text, await learner.use(writingStore).arrived());
     const list = new WordList(learner, {
       words,
       own: asked.own !== undefined,
       filter,
-      asRead: index && ((word) => asRead(index, word)),
+      ...(index && { asRead: async (word) => asRead(index, word) }),
     });
     if (asked.text !== undefined && list.matching?.length === 0) list.change(EVERYTHING);
     return list;

@@ -1,9 +1,11 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
+import { hereOf, hereOfEntry, wordKey } from "../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../rules/words/words.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
 import type { LearnerStore } from "../../learner/surroundings.ts";
+import { metWords } from "../../learner/words/metWords.ts";
 import { wordRepository, type WordRepository } from "../../learner/words/wordRepository.ts";
 import { wordsOfList } from "../exercises/index.ts";
 import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter } from "./filterWords.ts";
@@ -17,8 +19,8 @@ interface Options {
   /** They come from what the learner has met or saved, not from a text or level. */
   readonly own?: boolean;
   readonly filter?: WordFilter;
-  /** A word as it is read where the list comes from. */
-  readonly asRead?: ((word: WordDetails) => WordDetails) | undefined;
+  /** A word as it is read where the list comes from; otherwise as the learner has met it. */
+  readonly asRead?: (word: WordDetails) => Promise<WordDetails>;
   /** Keeps the choice for the next time. */
   readonly keep?: (filter: WordFilter) => void;
 }
@@ -33,7 +35,7 @@ export class WordList implements LearnerStore {
 
   readonly #learner: Learner;
   readonly #words: Options["words"];
-  readonly #asRead: Options["asRead"];
+  readonly #asRead: NonNullable<Options["asRead"]>;
   readonly #keep: Options["keep"];
   readonly #repository: WordRepository;
   readonly #asked = new Set<string>();
@@ -45,11 +47,11 @@ export class WordList implements LearnerStore {
   readonly #touched = observable.set<string>();
 
   constructor(learner: Learner, options: Options = {}) {
-    const { words, own = words === undefined, filter = EVERYTHING, asRead, keep } = options;
+    const { words, own = words === undefined, filter = EVERYTHING, keep } = options;
     this.#learner = learner;
     this.isOwn = own;
     this.#words = words;
-    this.#asRead = asRead;
+    this.#asRead = options.asRead ?? learner.use(metWords).asMet;
     this.#keep = keep;
     this.#repository = learner.use(wordRepository);
     this.ready = learner.words.ready;
@@ -137,13 +139,14 @@ export class WordList implements LearnerStore {
     const { ask } = this.#learner.surroundings;
     const [entries, known] = await Promise.all([
       ask(() => this.#repository.entries(asked)),
-      this.#asRead ? ask(() => this.#repository.briefDetails(asked)) : [],
+      ask(() => this.#repository.briefDetails(asked)),
     ]);
     const more = asked.map((word, place) => [word, entries[place] ?? null] as const);
-    const others = known.flatMap((word) => {
-      const here = this.#asRead!(word);
-      return here === word ? [] : [[word.word, here] as const];
-    });
+    const keys = new Set(entries.flatMap((entry) => (entry ? wordKey(hereOfEntry(entry)) : [])));
+    const met = await Promise.all(known.map(this.#asRead));
+    const others = met.flatMap((word) =>
+      keys.has(wordKey(hereOf(word))) ? [] : [[word.word, word] as const],
+    );
     runInAction(() => {
       this.entries = new Map([...this.entries, ...more]);
       this.readOtherwise = new Map([...this.readOtherwise, ...others]);

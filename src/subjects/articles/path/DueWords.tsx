@@ -18,7 +18,7 @@ export const DueWords = observer(function DueWords({ entry, words }: DueWordsPro
   const [isOpen, setIsOpen] = useState(false);
   const { preferences } = useLearner();
   const [isExplained, ...others] = preferences.value.introLearningPathShown;
-  const review = () => journeys().startTraining({ words });
+  const review = () => journeys().startTraining({ textId: entry.id, words });
   const start = () => {
     setIsOpen(false);
     preferences.change({ introLearningPathShown: [true, ...others] });

@@ -41,7 +41,7 @@ export const PathNode = observer(function PathNode({ entry, isOpen, isHere, onOp
           type="button"
           className="chip new"
           aria-label={`New words: ${fresh.length}`}
-          onClick={() => journeys().startTraining({ words: fresh })}
+          onClick={() => journeys().startTraining({ textId: entry.id, words: fresh })}
         >
           <Icon name="plus" size="small" />
           {fresh.length}

@@ -1,4 +1,3 @@
-import { when } from "mobx";
 import { CloudError } from "../../../cloud/errors.ts";
 import { newTextProgress, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../../rules/texts/texts.ts";
@@ -7,6 +6,7 @@ import type { WordDetails } from "../../../rules/words/words.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { NamedText } from "../../../learner/progress/textProgressStore.ts";
 import { articleRepository } from "../../../learner/texts/articleRepository.ts";
+import { metWords } from "../../../learner/words/metWords.ts";
 import { writingStore } from "../../../learner/words/writingStore.ts";
 import { wordRepository, type WordRepository } from "../../../learner/words/wordRepository.ts";
 import type { TrainingRequest } from "../../../journeys/trainingRequest.ts";
@@ -61,7 +61,7 @@ export async function loadTraining(
   const levelWords = await repository.wordsOfLevel(hskLevel);
   const { textId } = request;
   const isReview = textId !== undefined && typeOfTextId(textId) === "review";
-  const text = textId === undefined || isReview ? undefined : await readText(learner, textId);
+  const text = textId === undefined || isReview ? undefined : await readAsked(learner, request);
   const plan = text && (await planOfText(learner, text, repository));
   const progressOf = (word: string) => words.records.get(word);
   const now = surroundings.now();
@@ -93,12 +93,14 @@ export async function loadTraining(
     usable(poolWords(chosen, levelWords, chance)),
     repository.briefDetails(recent),
   ]);
-  const index = text && indexText(text, await traditionalFor(learner));
+  const index = text && indexText(text, await learner.use(writingStore).arrived());
+  const { asMet } = learner.use(metWords);
+  const readHere = index ? async (word: WordDetails) => asRead(index, word) : asMet;
   return {
     material: {
-      words: details.flatMap((word) => (word ? [index ? asRead(index, word) : asWritten(word)] : [])),
+      words: await Promise.all(details.flatMap((word) => word ?? []).map(readHere)),
       pool: pool.filter(hasMeaning),
-      recent: recentDetails.map(asWritten).filter(isFit),
+      recent: (await Promise.all(recentDetails.map(asMet))).filter(isFit),
       plan: {
         ...(request.skills && { skills: request.skills }),
         includePinyin: request.includePinyin ?? true,
@@ -115,13 +117,6 @@ export async function loadTraining(
       },
     }),
   };
-}
-
-/** The table of traditional forms, once it has come; it takes no longer than the page shows nothing Chinese. */
-async function traditionalFor(learner: Learner) {
-  const writing = learner.use(writingStore);
-  await when(() => !writing.value.isComing);
-  return writing.value.traditionalOf;
 }
 
 /** Exercises need a syllable for each character. */
@@ -157,6 +152,12 @@ function leftToReview({ texts }: Learner, { textId = "", words = [] }: TrainingR
   const passed = texts.records.get(textId)?.words ?? [];
   const left = words.filter((word) => !passed.includes(word));
   return left.length > 0 ? left : words;
+}
+
+/** The text of the training. In a tunnel words that somebody has chosen can be practised without it. */
+async function readAsked(learner: Learner, { textId = "", words }: TrainingRequest) {
+  const text = readText(learner, textId);
+  return words ? text.catch(() => undefined) : text;
 }
 
 export async function readText(learner: Learner, textId: string) {

@@ -1,0 +1,68 @@
+import { SECOND, within } from "../../rules/time.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
+import { asAuthorWrites, detailsHere, mostly, wordIn } from "../../rules/words/wordHere.ts";
+import type { WordDetails } from "../../rules/words/words.ts";
+import type { Learner } from "../learner.ts";
+import type { LearnerStore } from "../surroundings.ts";
+import { articleRepository } from "../texts/articleRepository.ts";
+import { textWordLists } from "../texts/textWordLists.ts";
+import { writingStore } from "./writingStore.ts";
+
+/** Nobody waits longer to be asked for another reading. */
+const PATIENCE = SECOND;
+
+/**
+ * Words as the learner practised them last: `learner.use(metWords).asMet(details)`. Records know characters alone, but
+ * whoever learned 长 with a text about children, zhǎng, isn't asked for cháng, "long".
+ */
+class MetWords implements LearnerStore {
+  readonly ready = Promise.resolve();
+  readonly #learner: Learner;
+  readonly #texts = new Map<string, Promise<LearningText | undefined>>();
+
+  constructor(learner: Learner) {
+    this.#learner = learner;
+  }
+
+  readonly asMet = async (details: WordDetails): Promise<WordDetails> => {
+    const { word, readings } = details;
+    const isTraditional = this.#learner.settings.value.charSelection === "traditional";
+    const all = Object.values(readings);
+    const isOneWord = all.length < 2 && !(isTraditional && all.some(({ forms }) => forms));
+    const textId = isOneWord ? undefined : this.#textWith(word);
+    const text = textId === undefined ? undefined : await within(this.#read(textId), PATIENCE);
+    const traditionalOf = await this.#learner.use(writingStore).arrived();
+    const here = text
+      ? wordIn(text.sentences, word, asAuthorWrites(text.ownForms, traditionalOf))
+      : mostly(word);
+    return detailsHere(details, here, isTraditional);
+  };
+
+  close() {}
+
+  /** The one that was practised last. */
+  #textWith(word: string) {
+    const lists = this.#learner.use(textWordLists);
+    const texts = [...(this.#learner.texts.all?.values() ?? [])].filter(
+      ({ textId, words }) =>
+        /lesson|private/.test(typeOfTextId(textId)) &&
+        (words.includes(word) || lists.of(textId)?.includes(word)),
+    );
+    return texts.toSorted((one, other) => other.nextTraining - one.nextTraining)[0]?.textId;
+  }
+
+  #read(textId: string) {
+    const known = this.#texts.get(textId);
+    if (known) return known;
+    const found = this.#learner
+      .use(articleRepository)
+      .find(textId)
+      .then((text) => (typeof text === "object" ? text : undefined))
+      .catch(() => void this.#texts.delete(textId));
+    this.#texts.set(textId, found);
+    return found;
+  }
+}
+
+export const metWords = (learner: Learner) => new MetWords(learner);
