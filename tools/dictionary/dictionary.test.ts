@@ -131,6 +131,16 @@ describe("searching", () => {
     expect(entries.map(({ simplified }) => simplified)).toEqual(["试", "两", "百"]);
   });
 
+  it.each([
+    ["我的頭髮乾了", "干/gān/乾"],
+    ["我買了一面鏡子", "面/miàn/面"],
+    ["孩子长高了", "长/zhǎng/長"],
+    ["他还了我的书", "还/huán/還"],
+  ])("reads the words of %s as they are read in it", async (sentence, word) => {
+    const entries = await new DictionaryAnswers(dictionary).wordsIn(sentence);
+    expect(entries.map((entry) => wordKey(hereOfEntry(entry)))).toContain(word);
+  });
+
   it("takes what people only say together for the words that it is", () => {
     expect(wordsIn(dictionary, "我去超市，他用手机，好得很，你到了吗？")).toEqual(
       "我 去 超市 他 用 手机 好 得 很 你 到 了 吗".split(" "),
@@ -269,6 +279,16 @@ describe("traditional texts", () => {
       inTraditional: { traditional: "只", senses: ["only; merely; just"] },
     });
     expect(search.search("隻", false)[0]).not.toHaveProperty("inTraditional");
+  });
+
+  it("name similar words in the form that means the same", () => {
+    const like = (word: string) =>
+      detailsOf(dictionary, word)?.similar?.map(({ traditional }) => traditional);
+    expect([like("体系"), like("旅行"), like("表格")]).toEqual([
+      expect.arrayContaining(["制"]),
+      expect.arrayContaining(["遊"]),
+      expect.arrayContaining(["表"]),
+    ]);
   });
 
   it("tell of each form only what it means", () => {

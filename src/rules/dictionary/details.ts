@@ -2,7 +2,7 @@ import type { WordDetails, WordEntry, WordReading, WordVariant } from "../words/
 import { componentsOf, withoutLabel } from "./components.ts";
 import type { Dictionary, DictionaryReading } from "./dictionary.ts";
 import { READING_END } from "./format.ts";
-import { wordsContaining, wordsMeaning } from "./related.ts";
+import { formMeaning, wordsContaining, wordsMeaning } from "./related.ts";
 
 /** Rows in which a form has to stand to be shown beside the first one. */
 const COMMON = 10_000;
@@ -45,7 +45,10 @@ export function detailsOf(dictionary: Dictionary, word: string): WordDetails | u
   const entryOf = (other: number) => briefEntry(dictionary, other);
   const classifiers = dictionary.cell("classifiers", row);
   const components = componentsOf(dictionary, row);
-  const similar = wordsMeaning(dictionary, row).map(entryOf);
+  const similar = wordsMeaning(dictionary, row).map((other) => {
+    const traditional = formMeaning(dictionary, row, other);
+    return { ...entryOf(other), ...(traditional && { traditional }) };
+  });
   const mainForms = Object.values(brief.readings).map(({ traditional = [] }) => traditional[0]);
   /** 只 zhī is 隻: the form of 只 zhǐ would mislead. */
   const withForms = ({ traditional = [], ...reading }: WordReading): WordReading => {

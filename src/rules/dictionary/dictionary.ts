@@ -1,4 +1,4 @@
-import { shownPinyin } from "../chinese/pinyin.ts";
+import { foldDiacritics, shownPinyin } from "../chinese/pinyin.ts";
 import { isDate } from "./numbers.ts";
 import { formIn, formKey, inTraditional } from "./traditional.ts";
 import { COLUMN_END, COLUMNS, GLOSS_END, READING_END, SENSE_END, type Column } from "./format.ts";
@@ -236,8 +236,19 @@ export class Dictionary {
     const [word = "", pinyin, form] = key.split("/");
     const row = this.find(word);
     if (row === undefined || !pinyin) return row === undefined ? undefined : this.entry(row);
-    const reading = this.readings(row).findIndex((one) => this.marked(one.pinyin) === pinyin);
-    return this.entry(row, { reading: Math.max(0, reading), form });
+    return this.entry(row, { reading: this.#readingLike(row, pinyin, form), form });
+  }
+
+  /** A light syllable has lost its tone: then its form tells, or the best known reading is meant. */
+  #readingLike(row: number, pinyin: string, form = "") {
+    const readings = this.readings(row).map((one) => ({ ...one, said: this.marked(one.pinyin).normalize() }));
+    const toneless = (text: string) => foldDiacritics(text).toLowerCase();
+    const isAlike = ({ said }: { said: string }) => toneless(said) === toneless(pinyin);
+    const found =
+      readings.find(({ said }) => said === pinyin.normalize()) ??
+      readings.find((one) => isAlike(one) && one.traditional.includes(form)) ??
+      readings.find(isAlike);
+    return found ? readings.indexOf(found) : 0;
   }
 
   /** All words with an HSK level. */

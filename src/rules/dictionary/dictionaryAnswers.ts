@@ -1,15 +1,21 @@
 import type { WordComponent, WordDetails } from "../words/words.ts";
 import { partsAsDrawn } from "./components.ts";
-import { wordsIn } from "./cut.ts";
+import { eachCharacter, type WordHere, wordKey } from "../words/wordHere.ts";
+import { asTyped, bookAsTyped } from "./asTyped.ts";
+import { piecesOf } from "./cut.ts";
 import { briefDetailsOf, detailsOf } from "./details.ts";
 import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
+import { readLine } from "./readings.ts";
 import { DictionarySearch } from "./search.ts";
 import { openSimplifier } from "./simplified.ts";
+import { inTraditional } from "./traditional.ts";
+import { type WordBook, wordBookOf } from "./wordBook.ts";
 
 /** All that the app asks of a dictionary: of the one on the phone, and of the server's until that has come. */
 export class DictionaryAnswers {
   readonly #dictionary: Dictionary;
   #search: DictionarySearch | undefined;
+  #book: WordBook | undefined;
   /** Only long searches and sentences of one's own need it. */
   #simplifier: ReturnType<typeof openSimplifier> | undefined;
 
@@ -22,12 +28,34 @@ export class DictionaryAnswers {
     return this.#search.search(text, showSensitive);
   }
 
-  /** The words of a sentence in either script, each once. What is no entry itself, like 试试, gives its characters. */
+  /**
+   * The words of a sentence in either script as they are read and written there, each once. What is no entry itself, like
+   * 试试, gives its characters.
+   */
   async wordsIn(sentence: string): Promise<DictionaryEntry[]> {
-    const words = wordsIn(this.#dictionary, await this.inSimplified(sentence)).flatMap((word) =>
-      this.#dictionary.find(word) === undefined ? Array.from(word) : [word],
+    const dictionary = this.#dictionary;
+    const simplified = await this.inSimplified(sentence);
+    const words = piecesOf(dictionary, simplified);
+    this.#book ??= wordBookOf(dictionary);
+    const isTraditional = simplified !== sentence;
+    const book = isTraditional ? bookAsTyped(sentence, words, { dictionary, book: this.#book }) : this.#book;
+    const pinyin = readLine(
+      words.map((text) => ({ text })),
+      new Map(),
+      book,
     );
-    return [...new Set(words)].flatMap((word) => this.#dictionary.entryOf(word) ?? []);
+    const forms = isTraditional
+      ? asTyped(sentence, words)
+      : words.map((word, place) =>
+          inTraditional(dictionary.formOf.bind(dictionary), word, pinyin[place], { words, place }),
+        );
+    const found = words.flatMap((word, place): WordHere[] => {
+      if (!/\p{Script=Han}/u.test(word)) return [];
+      const here = { word, pinyin: pinyin[place] ?? "", form: forms[place]! };
+      return dictionary.find(word) === undefined ? eachCharacter(here) : [here];
+    });
+    const entries = found.flatMap((here) => dictionary.entryOf(wordKey(here)) ?? []);
+    return [...new Map(entries.toReversed().map((entry) => [entry.simplified, entry])).values()].toReversed();
   }
 
   /** A text in either script. */

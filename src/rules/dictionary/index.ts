@@ -1,3 +1,4 @@
+export { asTyped, bookAsTyped } from "./asTyped.ts";
 export { DictionaryAnswers } from "./dictionaryAnswers.ts";
 export { piecesOf, wordsIn } from "./cut.ts";
 export { briefDetailsOf, detailsOf } from "./details.ts";

@@ -40,11 +40,21 @@ const AMBIGUOUS = new Set([
 function meaningsOf(dictionary: Dictionary, row: number): string[] {
   const [reading] = dictionary.readings(row);
   const sense = reading!.gloss ?? reading!.senses[0] ?? "";
-  if (sense.includes("[")) return [];
-  return sense
+  return sense.includes("[") ? [] : meaningsIn(sense);
+}
+
+const meaningsIn = (sense: string) =>
+  sense
     .replace(/ ?\([^()]*\)/g, "")
     .split("; ")
     .filter(Boolean);
+
+/** Which traditional form of a similar word it is that means the same: like 體系 is 制, "system", and not 製. */
+export function formMeaning(dictionary: Dictionary, row: number, other: number): string | undefined {
+  const own = meaningsOf(dictionary, row);
+  const [{ forms = [] } = {}] = dictionary.readings(other);
+  return forms.find(({ senses }) => senses.flatMap(meaningsIn).some((meaning) => own.includes(meaning)))
+    ?.traditional;
 }
 
 /** Other words that mean the same as a whole, best known first. One meaning of many in common is not enough. */

@@ -54,6 +54,17 @@ export const hereOfRelated = ({ word = "", pinyin = "", traditional = "" }: Word
 /** "长/zhǎng/長": for addresses, and for what is kept on the phone. */
 export const wordKey = ({ word, pinyin, form }: WordHere) => [word, pinyin, form].join("/");
 
+/** The characters of a word, each as it is read and written in it: the 长 of 馆长 is zhǎng. */
+export function eachCharacter({ word, pinyin, form }: WordHere): WordHere[] {
+  const [characters, syllables, written] = [Array.from(word), pinyin.split(" "), Array.from(form)];
+  const isSpelt = syllables.length === characters.length;
+  return characters.map((character, place) => ({
+    word: character,
+    pinyin: (isSpelt && syllables[place]) || "",
+    form: written[place] ?? "",
+  }));
+}
+
 /** Older ones are words only. */
 export function wordOfKey(key: string): WordHere {
   const [word = "", pinyin = "", form = ""] = key.split("/");

@@ -1,5 +1,6 @@
 import { ADDRESS, hasHan, isPunctuation } from "../../rules/chinese/chineseText.ts";
 import {
+  bookAsTyped,
   type Dictionary,
   meaningsHere,
   type Names,
@@ -11,7 +12,6 @@ import {
 import { shownPinyin, realignWordPinyin } from "../../rules/chinese/pinyin.ts";
 import { type DialogueLine, storedMeanings } from "../../rules/texts/texts.ts";
 import { withBlanks } from "./blanks.ts";
-import { bookAsTyped } from "./ownForms.ts";
 import { EMOJI } from "./paragraphs.ts";
 
 /** What is known of the language. */

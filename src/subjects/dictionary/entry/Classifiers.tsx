@@ -1,15 +1,16 @@
 import { useState } from "react";
 import { Collapsible } from "../../../controls/index.ts";
-import { mostly, type WordHere } from "../../../rules/words/wordHere.ts";
+import { mostly, wordOfKey } from "../../../rules/words/wordHere.ts";
 import { WordChip } from "../words/WordChip.tsx";
 import css from "./entry.module.css";
 
-/** As measure words these are others than mostly: mirrors are counted in 面, and never in 麵. */
-const COUNTING: readonly WordHere[] = [
-  { word: "只", pinyin: "zhī", form: "隻" },
-  { word: "面", pinyin: "miàn", form: "面" },
-  { word: "出", pinyin: "chū", form: "齣" },
-];
+/** As measure words these are others than mostly: mirrors are counted in 面, never in 麵, and verses in háng. */
+const COUNTING = new Map(
+  "只/zhī/隻 面/miàn/面 出/chū/齣 行/háng/行 杆/gǎn/桿 扎/zā/紮 打/dá/打 服/fù/服 撮/zuǒ/撮 泡/pāo/泡"
+    .split(" ")
+    .map(wordOfKey)
+    .map((here) => [here.word, here]),
+);
 
 export function Classifiers({ words }: { words: readonly string[] }) {
   const [open, setOpen] = useState(true);
@@ -18,7 +19,7 @@ export function Classifiers({ words }: { words: readonly string[] }) {
       {open && (
         <div className={css.chips}>
           {words.map((word) => (
-            <WordChip key={word} here={COUNTING.find((one) => one.word === word) ?? mostly(word)} />
+            <WordChip key={word} here={COUNTING.get(word) ?? mostly(word)} />
           ))}
         </div>
       )}

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useCallback } from "react";
-import { hereOfEntry, type WordHere } from "../../../rules/words/wordHere.ts";
+import { eachCharacter, hereOfEntry, type WordHere, wordKey } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
-import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { wordRepository, type WordRepository } from "../../../learner/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { wordFromEntry } from "./shownWord.ts";
 import { WordRow } from "./WordRow.tsx";
@@ -16,12 +16,28 @@ interface WordsInsideProps {
   none: ReactNode;
 }
 
+/** Read as in the whole: the 长 of 馆长 is zhǎng. */
+async function wordsInside(words: WordRepository, here: WordHere) {
+  const found = await words.wordsIn(here.word);
+  if (here.pinyin === "") return found;
+  const characters = eachCharacter(here);
+  const keys = found.map(({ simplified }) => {
+    const start = here.word.indexOf(simplified);
+    const own = characters.slice(start, start + simplified.length);
+    const pinyin = own.map((one) => one.pinyin).join(" ");
+    return wordKey({ word: simplified, pinyin, form: own.map(({ form }) => form).join("") });
+  });
+  return (await words.entries(keys)).flatMap((entry) => entry ?? []);
+}
+
 /** 试试, 两百 and 动车组 stand in no dictionary, but the words in them do. */
 export const WordsInside = observer(function WordsInside({ here, title, none }: WordsInsideProps) {
   const learner = useLearner();
   const words = learner.use(wordRepository);
-  const { word } = here;
-  const { value: parts } = useAnswer(useCallback(() => words.wordsIn(word), [words, word]));
+  const { value: parts } = useAnswer(
+    // oxlint-disable-next-line react/exhaustive-deps -- the key says all of the word
+    useCallback(() => wordsInside(words, here), [words, wordKey(here)]),
+  );
   if (parts?.length === 0) return none;
   return (
     parts && (
