@@ -351,7 +351,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
   { part: /o/, partner: "after", partnerPart: /[vb]/, wrong: /\{.\}[rCLdx]*<o>/, because: BEFORE_VERB },
   {
     part: /o/,
-    words: /^[能会敢肯]$/,
+    words: /^(?:[能会敢肯想要爱]|喜欢)$/,
     partner: "before",
     partnerPart: /s/,
     wrong: /<o>\{/,
@@ -401,6 +401,24 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partnerNot: /^(?:[在来去到请让叫]|要求)$/,
     wrong: /(?:^|\|)[tTukdxo]*\{.\}C*<s>[^LF|lD]|B\{.\}D<s>(?:$|\|)/,
     because: "Who does something stands before the verb",
+  },
+  // Only for 我 and its like: in 喝 茶， 老师 the teacher is spoken to. 吃 了 吗 你 and 喝 牛奶 我 喜欢 are said.
+  {
+    part: /s/,
+    words: /^(?:[我你您他她它]们?|咱们)$/,
+    partner: "verb",
+    partnerPart: /[vb]/,
+    partnerNot: /^(?:[在来去到请让]|要求)$/,
+    wrong: /\{.\}[^BFL|w]*<s>(?![BDabdglovx])/,
+    because: "Who does something stands before the verb",
+  },
+  {
+    part: /B/,
+    words: /^[叫姓]$/,
+    partner: "before",
+    partnerPart: /s/,
+    wrong: /<B>[^FL|]*\{/,
+    because: "@ stands behind the person",
   },
   {
     part: /w/,

@@ -94,7 +94,7 @@ test("the order of a sentence: known, free to choose, wrong, or nothing that rul
   expect(await judge("7_a", "今天你忙嗎妈妈", false)).toBe(true);
   expect(await judge("7_a", "妈妈你吗今天忙")).toBe(false);
   expect(await judge("7_b", "我喜欢他和你")).toBe(true);
-  expect(await judge("7_b", "他喜欢你和我")).toBe("unsure");
+  expect(await judge("7_b", "你和他我喜欢")).toBe("unsure");
   expect(await judge("7_c", "有一本书桌子上")).toBe(true);
   expect(await judge("7_c", "桌子上有本一书")).toBe(false);
   expect(await judge("7_c", "书桌子上有一本")).toBe("unsure");
