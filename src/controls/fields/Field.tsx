@@ -17,6 +17,8 @@ interface FieldProps {
   value: string;
   onChange: (text: string) => void;
   type?: "text" | "email" | "password" | "search" | "date" | "time" | "number";
+  /** The last day of a date: without one browsers take years of six digits. */
+  max?: string;
   icon?: IconName;
   /** What is wrong, in a sentence. */
   error?: string;

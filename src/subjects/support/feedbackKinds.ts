@@ -3,21 +3,20 @@ import type { FeedbackStatus } from "../../rules/support/feedback.ts";
 import type { IconName } from "../../controls/index.ts";
 
 /** The colours of reports: `data-status` in status.css. */
-type Tone = "new" | "planned" | "progress" | "done" | "ask" | "hold" | "over";
+type Tone = "new" | "planned" | "progress" | "done" | "ask" | "hold" | "over" | "refused";
 
 interface KindSigns {
   readonly label: string;
   readonly icon: IconName;
-  readonly tone: Tone;
 }
 
 export const KINDS: Readonly<Record<FeedbackType, KindSigns>> = {
-  bug: { label: "Report problem", icon: "bug", tone: "new" },
-  featureIdea: { label: "Feature idea", icon: "lightbulb", tone: "progress" },
-  improvement: { label: "Improvement", icon: "lightbulb", tone: "progress" },
-  betaFeatureFeedback: { label: "Feedback", icon: "chat-teardrop-text", tone: "done" },
-  feedback: { label: "Feedback", icon: "chat-teardrop-text", tone: "done" },
-  quickFeedback: { label: "Quick feedback", icon: "chat-teardrop-text", tone: "progress" },
+  bug: { label: "Report problem", icon: "bug" },
+  featureIdea: { label: "Feature idea", icon: "lightbulb" },
+  improvement: { label: "Improvement", icon: "lightbulb" },
+  betaFeatureFeedback: { label: "Feedback", icon: "chat-teardrop-text" },
+  feedback: { label: "Feedback", icon: "chat-teardrop-text" },
+  quickFeedback: { label: "Quick feedback", icon: "chat-teardrop-text" },
 };
 
 export const KINDS_TO_CHOOSE = ["bug", "featureIdea", "feedback"] as const satisfies readonly FeedbackType[];
@@ -34,7 +33,7 @@ export const STATUSES: Readonly<Record<FeedbackStatus, StatusSigns>> = {
   fixed: { label: "Fixed", tone: "done" },
   closed: { label: "Closed", tone: "over" },
   needsMoreInfo: { label: "Needs more info", tone: "ask" },
-  notPlanned: { label: "Not planned", tone: "over" },
+  notPlanned: { label: "Not planned", tone: "refused" },
   onHold: { label: "On hold", tone: "hold" },
   completed: { label: "Completed", tone: "done" },
   view: { label: "View", tone: "done" },

@@ -34,6 +34,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   const page = classPageIn(parameters);
   const isWide = useWide();
   const [inviting, setInviting] = useState(false);
+  const invite = () => setInviting(true);
   const state = lessonFilterIn(parameters);
   // For all students: on a phone each is a page of its own.
   const [span, setSpan] = useState<TimeFilter>("currentWeek");
@@ -62,16 +63,22 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
             id={id}
             name={teacherClass.name}
             page={page}
-            onInvite={() => setInviting(true)}
+            onInvite={invite}
             aside={panel}
             chosen={student ? nameOf(student) : lesson?.title}
           >
-            {page === "overview" && <ClassOverview classroom={classroom} />}
+            {page === "overview" && <ClassOverview classroom={classroom} onInvite={invite} />}
             {page === "students" && (
-              <StudentsList classroom={classroom} chosen={student?.userId} span={span} onSpan={setSpan} />
+              <StudentsList
+                classroom={classroom}
+                chosen={student?.userId}
+                onInvite={invite}
+                span={span}
+                onSpan={setSpan}
+              />
             )}
             {page === "lessons" && (
-              <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} />
+              <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} onInvite={invite} />
             )}
             {page === "settings" && <ClassSettings classroom={classroom} teacherClass={teacherClass} />}
             {isWide && !panel && <DetailsHint page={page} classroom={classroom} state={state} />}

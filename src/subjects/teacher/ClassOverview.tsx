@@ -7,9 +7,9 @@ import { byDeadline, type ClassLessonArticle, type TeacherStudent } from "../../
 import { nameOf } from "../../rules/people/profiles.ts";
 import { Amount, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
-import { Hint } from "./Hint.tsx";
 import { chooseRow } from "./house.ts";
 import { countOutcomes, isDone, OutcomeTally } from "./Outcomes.tsx";
+import { NothingYet } from "./NothingYet.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom } from "./classroom.ts";
@@ -25,12 +25,18 @@ const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
 });
 
 /** All lessons of the class as a path, in the order in which they are due, and who has done them. */
-export const ClassOverview = observer(function ClassOverview({ classroom }: { classroom: Classroom }) {
+export const ClassOverview = observer(function ClassOverview({
+  classroom,
+  onInvite,
+}: {
+  classroom: Classroom;
+  onInvite: () => void;
+}) {
   const { hskLevel } = useLearner().settings;
   const { lessons, students = [] } = classroom;
   if (!lessons) return <WaitingForClasses text="Your lessons come as soon as you are online." />;
   const entries = byDeadline(lessons).map(entryOf);
-  if (entries.length === 0) return <Hint>Lessons created will be shown here...</Hint>;
+  if (entries.length === 0) return <NothingYet classroom={classroom} of="lessons" onInvite={onInvite} />;
   return (
     <div className={styles.overview}>
       <PathSectionList

@@ -238,6 +238,7 @@ function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
           <Field
             label={`${label}, day`}
             type="date"
+            max="2100-01-01"
             raised
             value={typed.day}
             onChange={(day) => change({ day })}

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Amount, Select, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { turnTo } from "./house.ts";
 import { Hint } from "./Hint.tsx";
+import { NothingYet } from "./NothingYet.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom, LessonFilter } from "./classroom.ts";
 import { LessonRow } from "./LessonRow.tsx";
@@ -18,9 +19,15 @@ interface LessonsListProps {
   classroom: Classroom;
   chosen: string | undefined;
   state: LessonFilter;
+  onInvite: () => void;
 }
 
-export const LessonsList = observer(function LessonsList({ classroom, chosen, state }: LessonsListProps) {
+export const LessonsList = observer(function LessonsList({
+  classroom,
+  chosen,
+  state,
+  onInvite,
+}: LessonsListProps) {
   const lessons = classroom.lessonsIn(state);
   // With a lesson, whose buttons belong to it.
   useGuidedTour(lessons?.length ? "classLessons" : undefined, "lessons state edit-lesson");
@@ -44,9 +51,11 @@ export const LessonsList = observer(function LessonsList({ classroom, chosen, st
       {!lessons ? (
         <WaitingForClasses text="Your lessons come as soon as you are online." />
       ) : lessons.length === 0 ? (
-        <Hint>
-          {state === "all" ? "Lessons created will be shown here..." : `No ${state} lessons in this class`}
-        </Hint>
+        state === "all" ? (
+          <NothingYet classroom={classroom} of="lessons" onInvite={onInvite} />
+        ) : (
+          <Hint>No {state} lessons in this class</Hint>
+        )
       ) : (
         <div className={styles.lessons}>
           <p className={styles.columns} aria-hidden="true">

@@ -12,7 +12,14 @@ import {
 } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { ALL_CLASS_PAGES, CLASS_PAGES, openNewLesson, turnTo, type ClassFrameProps } from "./house.ts";
+import {
+  ALL_CLASS_PAGES,
+  CLASS_PAGES,
+  classTitle,
+  openNewLesson,
+  turnTo,
+  type ClassFrameProps,
+} from "./house.ts";
 
 const HOME_TOUR = "class-name back class-bar tab-overview tab-students tab-lessons tab-settings class-add";
 
@@ -36,7 +43,8 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
       title={
         <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
           <span>
-            {name} Classroom<span className="unseen"> {CLASS_PAGES[page].name}</span>
+            {classTitle(name)}
+            <span className="unseen"> {CLASS_PAGES[page].name}</span>
           </span>
         </TourStep>
       }

@@ -39,8 +39,8 @@ export function Page({ parameters: { class: id = "" } }: PageProps) {
 }
 
 const SOURCES = {
-  existing: "Select an existing private article",
-  new: "Create a new private article",
+  existing: { icon: "book-open", text: "Select an existing private article" },
+  new: { icon: "note-pencil", text: "Create a new private article" },
 } as const;
 
 function SourceChoice({ id, onPick }: { id: string; onPick: () => void }) {
@@ -55,11 +55,12 @@ function SourceChoice({ id, onPick }: { id: string; onPick: () => void }) {
         Select an existing private article from previous classrooms or create a completely new article for the
         lesson:
       </p>
-      <div className="card" role="radiogroup" aria-label="Article">
+      <div className={styles.sources} role="radiogroup" aria-label="Article">
         {(Object.keys(SOURCES) as (keyof typeof SOURCES)[]).map((value) => (
-          <label key={value} className={styles.source}>
+          <label key={value} className={`card ${styles.source}`}>
+            <Icon name={SOURCES[value].icon} filled={source === value} />
+            <span className="strong grow">{SOURCES[value].text}</span>
             <input type="radio" name="source" checked={source === value} onChange={() => setSource(value)} />
-            {SOURCES[value]}
           </label>
         ))}
       </div>

@@ -43,8 +43,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
   return (
     <Panel
       title={nameOf(student)}
-      // An address breaks before its @, not inside a word.
-      note={student.email.replace("@", "\u200B@")}
+      note={<Address email={student.email} />}
       isWide={isWide}
       actions={<StudentFace student={student} size={48} />}
     >
@@ -103,6 +102,18 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
     </Panel>
   );
 });
+
+/** It breaks before its @, not inside a word, and can be copied into a mail. */
+const Address = ({ email }: { email: string }) => {
+  const [name, ...rest] = email.split("@");
+  return (
+    <>
+      {name}
+      <wbr />
+      {rest.map((host) => `@${host}`)}
+    </>
+  );
+};
 
 const NO_WORDS = SHOWN_LEVELS.map(() => 0);
 

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Amount, TourStep, useGuidedTour } from "../../controls/index.ts";
-import { Hint } from "./Hint.tsx";
+import { NothingYet } from "./NothingYet.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom } from "./classroom.ts";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
@@ -10,11 +10,13 @@ import styles from "./teacher.module.css";
 interface StudentsListProps extends SpanProps {
   classroom: Classroom;
   chosen: string | undefined;
+  onInvite: () => void;
 }
 
 export const StudentsList = observer(function StudentsList({
   classroom,
   chosen,
+  onInvite,
   span,
   onSpan,
 }: StudentsListProps) {
@@ -40,7 +42,7 @@ export const StudentsList = observer(function StudentsList({
       {!students ? (
         <WaitingForClasses text="Your students come as soon as you are online." />
       ) : students.length === 0 ? (
-        <Hint>Students enrolled will be shown here...</Hint>
+        <NothingYet classroom={classroom} of="students" onInvite={onInvite} />
       ) : (
         <ul className={`card ${styles.students}`}>
           {students.map((student) => (

@@ -1,7 +1,14 @@
 import { Button, Horizon, Icon, TourStep, useGuidedTour, Wordmark } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { ALL_CLASS_PAGES, CLASS_PAGES, openNewLesson, turnTo, type ClassFrameProps } from "./house.ts";
+import {
+  ALL_CLASS_PAGES,
+  CLASS_PAGES,
+  classTitle,
+  openNewLesson,
+  turnTo,
+  type ClassFrameProps,
+} from "./house.ts";
 import styles from "./teacher.module.css";
 
 const MENU = {
@@ -61,7 +68,8 @@ export function WideClass({ id, name, page, onInvite, aside, chosen, children }:
         <header className={styles.head}>
           <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
             <h1>
-              {name} Classroom<span className="unseen"> {CLASS_PAGES[page].name}</span>
+              {classTitle(name)}
+              <span className="unseen"> {CLASS_PAGES[page].name}</span>
             </h1>
           </TourStep>
           {page !== "settings" && (

@@ -19,6 +19,10 @@ export const classPageIn = ({ page = "" }: Parameters): ClassPage =>
 /** Which lessons are listed. It stands in the address too: a page that is opened anew shows what it always begins with. */
 export const lessonFilterIn = ({ state }: Parameters) => LESSON_FILTERS.find((one) => one === state) ?? "all";
 
+/** "Panda Classroom"; but "Evening course" is called as it is. */
+export const classTitle = (name: string) =>
+  /\b(class(es|room)?|course)\b/i.test(name) ? name : `${name} Classroom`;
+
 export const NO_SUCH_CLASS = { title: "There is no such class", text: "It may have been deleted." };
 
 /** What stands around a page of a class: less on a phone than on a wide screen. */
