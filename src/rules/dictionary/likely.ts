@@ -50,6 +50,7 @@ const MEASURES = among(
 const SUM = `_ (?:了 )?${NUMBER} `;
 
 const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
+const PREPARED = /^(?:准备|整理|收拾|安排|打扫|布置|商量|计划|检查|修理)$/;
 const FASTENED = /[系戴锁关收放抓扶拿] _/;
 const REACHES = new RegExp(SUM);
 
@@ -274,13 +275,15 @@ const LIKELY = words(
     [
       "well",
       (near) =>
-        /(?:[睡考玩]|休息) _/.test(near.around) ||
+        /(?:[睡考玩]|休息|照顾|保护|利用) _/.test(near.around) ||
         (FASTENED.test(near.around) && near.kindOf(near.after) === "noun"),
     ],
     [
       "done",
       (near) =>
-        isBehindVerb(near) && near.before.length === 1 && /^了?$/.test(isEdge(near.after) ? "" : near.after),
+        isBehindVerb(near) &&
+        (near.before.length === 1 || PREPARED.test(near.before)) &&
+        /^了?$/.test(isEdge(near.after) ? "" : near.after),
     ],
     ["quite", /_ 几 /],
     ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)],
