@@ -139,6 +139,11 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   人造: behind(/^个$/),
   // 叹 了 口 气.
   口气: ({ before: last, earlier }) => (last === "了" && /^[吸叹喘松]$/.test(earlier) ? 1 : 0),
+  // 水 流 不 下去, 睁 不 开 眼.
+  水流: before(/^(?:[不了进出到下]|出来|下来)$/),
+  开眼: behind(/^[不得]$/),
+  // 可 不 容易, but 可不！
+  可不: ({ after }) => (isEdge(after) ? 0 : 1),
   看到: isUntil,
   听到: isUntil,
   // 多 得 数 不 清.
@@ -156,6 +161,10 @@ const MOVED: Readonly<Record<string, string>> = {
   "中 文书": "中文 书",
   "中 文学": "中文 学",
   "晚点 儿": "晚 点儿",
+  "几 十": "几十",
+  "几 百": "几百",
+  "几 千": "几千",
+  "几 万": "几万",
   "开发 票": "开 发票",
   "在校 门口": "在 校 门口",
   "英 文书": "英文 书",

@@ -30,8 +30,7 @@ const VEHICLE = "(?:\\S*车|电梯|飞机|地铁|船|高铁|公交|大巴)";
 /** 认识 不 到 半 年 is less than half a year. */
 const REACHED = new RegExp(`到 ${NUMBER} (?:个 )?(?:[年月天周岁块元米]|星期|小时|分钟|公[里斤]) `);
 /** 追 不 上: with "cannot" all is said. */
-const isResult = ({ before, earlier, around, kindOf }: Near) =>
-  /^[不得]$/.test(before) && kindOf(earlier) === "verb" && !REACHED.test(around.replace("_", "到"));
+const isResult = ({ before, earlier, kindOf }: Near) => /^[不得]$/.test(before) && kindOf(earlier) === "verb";
 const SWITCHED = /(?:\S*灯|空调|电视机?|电脑|手机|煤气|暖气|音乐|收音机|机器|电源|火|风扇|声音) /;
 /** 饿 坏 了, 笑 死 了. */
 const isExtreme = ({ before, kindOf }: Near) =>
@@ -55,7 +54,14 @@ const FASTENED = /[系戴锁关收放抓扶拿] _/;
 const REACHES = new RegExp(SUM);
 
 const LIKELY = words(
-  ["冲", ["at", /_ 着 /]],
+  ["冲", ["at", /_ 着 /], ["to rinse", /水 _|_ .*(?:碗|手|干净|马桶)/]],
+  ["再说", ["and then see", ({ before, after }) => !isEdge(before) && isEdge(after)]],
+  ["觉", ["", /睡 .*_/]],
+  ["化", ["to melt", /_ [了掉]/]],
+  ["提", ["to mention", /[别不] _|_ (?:起|到)/]],
+  ["不见", ["not to see", /久 _|_ [^了 ]/]],
+  ["收", ["to bring in", /_ (?:进|回|进来|起来|进去) /]],
+  ["烧", ["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /]],
   ["本", ["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
   ["谁", ["anybody", /_ [也都] /]],
   ["多少", ["how much", /_ 钱/]],
@@ -65,7 +71,12 @@ const LIKELY = words(
   ["集", ["episode", ({ before }) => counts(before)]],
   ["千万", ["whatever happens", /_ (?:[别要]|不要|不能|记住|记得|小心) /]],
   ["连", ["in a row", /_ 着 /]],
-  ["熟", ["familiar", /[对跟和] .*_/]],
+  [
+    "熟",
+    ["ripe", /(?:果|桃|瓜|葡萄|西红柿|香蕉|麦子|稻子)\S* (?:\S+ )*_/],
+    ["cooked", /(?:[饭菜肉蛋面煮烧烤炒蒸]|饺子) (?:\S+ )*_/],
+    ["familiar", /_ (?!的 \S)/],
+  ],
   ["层", ["layer", /_ .*[冰雪灰土皮纸油霜] /]],
   ["借", ["to lend", /_ (?:给|[我你他她您] (?!的))/]],
   ["怎么样", ["great", /不 _/]],
@@ -94,7 +105,7 @@ const LIKELY = words(
   ["折", ["discount", /打 .*_/]],
   ["长", ["to look", /_ 得 .*(?:像|一样|好看|漂亮|帅|可爱|美|丑|难看|什么样|怎么样)/], ["to grow", /_ 得 /]],
   ["了", ["", isResult]],
-  ["修", ["to build", /(?:[桥路楼坝墙线]|地铁|房子) /]],
+  ["修", ["to build", /_ .*(?:[桥路楼坝墙线]|地铁|房子) /]],
   ["好看", ["good", /(?:电影|书|小说|电视|节目|剧|片)\S* /]],
   ["交", ["to pay", /[费钱款税租] /], ["to make (friends)", /朋友 /]],
   ["活", ["work", /(?:[干个点]|体力|什么) _/]],
@@ -138,12 +149,18 @@ const LIKELY = words(
     ["to answer", /电话 /],
   ],
   ["放", ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/], ["to fly", /风筝/]],
-  ["挂", ["to hang up", /电话/]],
+  ["挂", ["to hang up", /电话|(?:[我得先要该]|那) _ 了 $/]],
   ["赶上", ["to catch", new RegExp(`_ (?:了 )?${VEHICLE} `)]],
-  ["老", ["always", isBeforeVerb]],
+  [
+    "老",
+    [
+      "always",
+      (near) => isBeforeVerb(near) || (near.kindOf(near.before) === "noun" && near.kindOf(near.after) === ""),
+    ],
+  ],
   ["白", ["in vain", isBeforeVerb]],
   ["内", ["within", /(?:[天年月日]|小时|分钟) _/]],
-  ["火", ["heat", /[大小中] _/], ["popular", /[很最太] _/]],
+  ["火", ["heat", /[用开转改] [大小中] _|[大小中] _ [煮炒炖蒸煎熬]/], ["popular", /[很最太] _/]],
   ["头", ["first", new RegExp(`_ ${NUMBER} (?:次|天|年|个) `)]],
   ["回", ["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
   ["进", ["into", isBehindVerb], ["to score", /_ (?:了 )?(?:\S+ )*球 /]],
@@ -168,7 +185,7 @@ const LIKELY = words(
   ["靠", ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
   ["叫", ["to shout", /_ (?:了 )?起来|大 _/]],
   ["光", ["all gone", isBehindVerb], ["just", isBeforeVerb]],
-  ["就是", ["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没|还) /]],
+  ["就是", ["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/]],
   [
     "一",
     ["", /(?:这么|那么) _ \S/],
@@ -192,7 +209,7 @@ const LIKELY = words(
     ["to serve", /菜 .*_/],
     ["shut", /[关合闭锁] _ (?!灯|电)/],
     ["to get on", new RegExp(`_ ${VEHICLE} `)],
-    ["to go to", /_ (?:几 )?\S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
+    ["to go to", /_ (?:[几的了过] )?\S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
     // 住 上 几 个 月.
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
@@ -253,21 +270,32 @@ const LIKELY = words(
   ],
   ["出口", ["export", /_ (?:增长|下降|额|量)|进口/]],
   ["刻", ["to carve", ({ before }) => !counts(before)]],
-  ["前", ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)]],
+  [
+    "前",
+    ["before", /(?:饭|课|节|睡觉|考试) _/],
+    ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
+  ],
   ["包", ["to make", /_ .*(?:饺|粽|馄饨|包子)/], ["to wrap", /_ (?:起来|[好上着住]) /]],
   ["半天", ["a long time", /[了好这你我他] _/]],
   ["又", ["both", /_ \S+ (?:\S+ )?又 /], ["and", /又 .*_/]],
-  ["号", ["size", /[大小] 一 _/], ["number", ({ before }) => !counts(before)], ["", /_ (?:出?口|线|门|桌)/]],
+  [
+    "号",
+    ["size", /[大小] (?:了 )?一 _/],
+    ["number", ({ before }) => !counts(before)],
+    ["", /_ (?:\S*口|线|门|桌)/],
+  ],
   ["口", ["exit", /号 _/], ["entrance", /(?:[站铁路楼巷]|^[村门]) _/]],
   ["回头", ["later", /_ (?:[再见聊说给找]|我) /]],
   ["坏", ["extremely", (near) => isExtreme(near) && near.after === "了"], ["broken", /_ (?:了|掉) /]],
   [
     "多",
+    // 别 提 多 舒服 了, 多 好 啊.
+    ["how", /提 _|_ \S+ 啊 $/],
     ["much", ({ before, after }) => before === "得" && isEdge(after)],
     ["too much", (near) => isBehindVerb(near) && near.after === "了"],
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
   ],
-  ["天", ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴] /]],
+  ["天", ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /]],
   [
     "好",
     // 想 好 is "to decide".
@@ -275,7 +303,7 @@ const LIKELY = words(
     [
       "well",
       (near) =>
-        /(?:[睡考玩]|休息|照顾|保护|利用) _/.test(near.around) ||
+        /(?:[睡考玩]|休息|照顾|保护|利用) (?:[不得] )?_/.test(near.around) ||
         (FASTENED.test(near.around) && near.kindOf(near.after) === "noun"),
     ],
     [
@@ -283,13 +311,15 @@ const LIKELY = words(
       (near) =>
         isBehindVerb(near) &&
         (near.before.length === 1 || PREPARED.test(near.before)) &&
-        /^了?$/.test(isEdge(near.after) ? "" : near.after),
+        /^(?:了|的|以后|之后|后|再|就)?$/.test(isEdge(near.after) ? "" : near.after),
     ],
     ["quite", /_ 几 /],
     ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)],
   ],
   [
     "对",
+    ["pair", ({ before }) => counts(before)],
+    ["to", /^_ \S+ (?:[也都很不没]|越来越|非常|有|没有) /],
     [
       "to",
       ({ before, after, kindOf }) =>
@@ -319,6 +349,7 @@ const LIKELY = words(
   [
     "快",
     ["soon", new RegExp(`(?<!${DEGREE} )_ ${IS_NEW.replace("\\S+", "(?:\\S+ )*\\S+")}`)],
+    ["quickly", /_ [把给] /],
     ["quickly", (near) => isBeforeVerb(near) && !BEHIND_DEGREE.test(near.around)],
   ],
   [
@@ -337,6 +368,7 @@ const LIKELY = words(
   [
     "来",
     ["", ({ before, after, kindOf }) => kindOf(before) === "verb" && before.length === 1 && counts(after)],
+    ["", /\S _ 着 $/],
     ["", /[^从] 起 \S+ _ |[天年月] _ 的 /],
     ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)],
   ],
@@ -352,11 +384,19 @@ const LIKELY = words(
   [
     "点",
     ["to tap", /_ [开击] /],
-    ["to order", /随便 _|(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/],
+    [
+      "to order",
+      /随便 _|[我你他她们] _ 的 |(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/,
+    ],
     ["a little", /[这那] _ \S/],
   ],
   ["照", ["to shine", /_ [在进着] /]],
-  ["片", ["tablet", /药 /], ["a wave of", /一 _ \S*(?:叫|声|笑|哭|欢呼|混乱) /], ["", MEASURED]],
+  [
+    "片",
+    ["tablet", new RegExp(`药 |次 ${NUMBER} _`)],
+    ["a wave of", /一 _ \S*(?:叫|声|笑|哭|欢呼|混乱) /],
+    ["", MEASURED],
+  ],
   ["病", ["to be ill", /_ [了倒得]/]],
   [
     "看",
@@ -366,7 +406,7 @@ const LIKELY = words(
   ["章", ["chapter", new RegExp(`${NUMBER} _`)]],
   ["站", ["stop", /(?:[过到下上几]|这|那) _/], ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /]],
   ["背", ["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
-  ["花", ["to spend", new RegExp(`_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)]],
+  ["花", ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)]],
   [
     "要",
     ["will", /_ (?:下[雨雪]|刮风|降温|变) /],
@@ -439,10 +479,11 @@ const LIKELY = words(
     ["already", /[我你他她您] _ 快 .*[了啦] /],
     ["already", new RegExp(`(?:(?:^|[你他她您] )_ (?!别)|_ .*${NUMBER} ).*${IS_NEW}`)],
   ],
-  ["高", ["high", /(?:气温|温度|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙) /]],
+  ["高", ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙) /]],
   [
     "到",
-    ["", isResult],
+    ["", (near) => isResult(near) && !REACHED.test(near.around.replace("_", "到"))],
+    ["to", /(?:推迟|提前|延长|改|拖|调) _ \S/],
     ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],

@@ -56,9 +56,18 @@ function withObject(
     .find((meaning) => meaning.length > 2 && said.includes(` ${meaning.replace(/^to /, "")} `));
 }
 
-/** 十几 is "10-odd", 几百 "some 100". */
+const MANY: Readonly<Record<string, string>> = {
+  十: "dozens",
+  百: "hundreds",
+  千: "thousands",
+  万: "tens of thousands",
+  百万: "millions",
+  亿: "hundreds of millions",
+};
+/** 十几 is "10-odd", 几百 "hundreds". */
 function aboutSo(number: string) {
   const [, before = "", after = ""] = /^(.*)几(.*)$/.exec(number) ?? [];
+  if (!before && MANY[after]) return MANY[after];
   const figure = figureOf(before || after);
   return figure && (before ? `${figure}-odd` : `some ${figure}`);
 }

@@ -50,6 +50,9 @@ const isCalled = ({ before, after, around }: Near) =>
   among("跟 给 对 问 叫 请 让 帮 等").has(before) ||
   DOES.test(around);
 
+/** Nobody says how it is done right behind them: 说话 得 快 is 说话 说 得 快. */
+const DONE_WITH_A_THING = /^(?:走路|开车|坐车|上课|上班|上学|吃饭|做饭|睡觉|说话|出门|看病|洗澡|考试|买票)$/;
+
 type Rule = readonly [reading: string, holds: (near: Near) => boolean];
 /** The words that need a look at their neighbours: the first reading whose rule holds. */
 const RULES: Readonly<Record<string, readonly Rule[]>> = {
@@ -75,6 +78,11 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         (isEdge(before) ||
           PEOPLE.has(before) ||
           ADVERBS.has(before) ||
+          // 这个 药 得 饭 前 吃, 走路 得 拄 拐杖.
+          (kindOf(before) === "noun" &&
+            (before === "药" || before.length > 1) &&
+            /^(?:noun|verb)$/.test(kindOf(after))) ||
+          (DONE_WITH_A_THING.test(before) && kindOf(after) === "verb") ||
           (!among("verb adj").has(kindOf(before)) &&
             (kindOf(after) === "verb" || among("先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
     ],
@@ -307,7 +315,9 @@ function placeReading(word: string, { before, after }: Near, find: Find) {
   if (word === "里") return "li5";
   const { kind, senses: [[sense = ""] = []] = [] } = find(before) ?? {};
   const isThing = kind ? kind === "noun" : !sense.startsWith("to ");
-  return word === "上" && isThing && !GOING_UP.has(after) ? "shang5" : undefined;
+  return word === "上" && isThing && !/^[岁年月天号点]$/.test(before) && !GOING_UP.has(after)
+    ? "shang5"
+    : undefined;
 }
 
 /** Where the dictionary shows another reading first than lessons need. */

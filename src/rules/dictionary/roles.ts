@@ -40,6 +40,10 @@ const isMeasure = ({ before, after, kindOf }: Near) => counts(before) && kindOf(
 const isThing = (word: string, kind: string) =>
   kind === "noun" || (kind === "" && /.[山楼桥路街河湖江海岛广场]$|^[桌床窗墙树]$/.test(word));
 const isBehindThing = ({ before, kindOf }: Near) => isThing(before, kindOf(before)) || PEOPLE.has(before);
+/** 登机牌 上, but 你们 上 错 了. */
+const isOnThing = ({ before, kindOf }: Near) =>
+  isThing(before, kindOf(before)) ||
+  (kindOf(before) === "" && /.[牌单卡证纸本机箱包车台板架椅墙册页票店]$/.test(before));
 const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
 const isBeforeVerb = ({ after, kindOf }: Near) => DONE.has(after) || kindOf(after) === "verb";
 /** Wherever it stands in the same part of the sentence. */
@@ -64,7 +68,7 @@ const ROLES: Roles = {
   一: [[["one; a"], always]],
   上: [
     [["last"], ({ behind }) => isTime(behind)],
-    [["on; in; at"], isBehindThing],
+    [["on; in; at"], isOnThing],
     [["up; on"], isBehindVerb],
     [["to get on; to go to; to go up"], ({ after }) => !isEdge(after)],
   ],
