@@ -258,7 +258,10 @@ describe("traditional texts", () => {
 
   it("write a title that nobody has cut", () => {
     const onPhone = formIn(dictionary.traditionalForms());
-    expect(inTraditional(onPhone, "干净的面条和皇后的里面")).toBe("乾淨的麵條和皇后的裡面");
+    const titles = "干净的面条和皇后的里面 天坛大佛 我们见面 很干净 洗头发 共青团".split(" ");
+    expect(titles.map((title) => inTraditional(onPhone, title))).toEqual(
+      "乾淨的麵條和皇后的裡面 天壇大佛 我們見面 很乾淨 洗頭髮 共青團".split(" "),
+    );
   });
 
   it.each([

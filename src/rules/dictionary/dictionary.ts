@@ -280,6 +280,8 @@ export class Dictionary {
   traditionalForms(): Map<string, string> {
     const table = new Map<string, string>();
     const words: number[] = [];
+    /** Those in which other words seem to stand: 青团 is a rice cake, but not in 共青团. */
+    const misread: [word: string, written: string][] = [];
     /** Their form depends on the reading. */
     const ambiguous = new Set<string>();
     for (let row = 0; row < this.size; row++) {
@@ -305,6 +307,10 @@ export class Dictionary {
         (each.every((character) => !ambiguous.has(character)) ||
           written === inTraditional(formIn(characters), word, this.#mainReading(row)));
       if (!isBuilt) table.set(word, written);
+      else if (each.length > 2) misread.push([word, written]);
+    }
+    for (const [word, written] of misread) {
+      if (inTraditional(formIn(table), word) !== written) table.set(word, written);
     }
     return table;
   }

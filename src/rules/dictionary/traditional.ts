@@ -46,12 +46,13 @@ export function inTraditional(formOf: FormOf, text: string, pinyin = "", line?: 
     isSpelt ? (formOf(one, syllables[place]!) ?? one) : unreadCharacter(formOf, characters, place);
   return (
     formOf(text, pinyin) ??
-    (pinyin === "" && characters.length > LONGEST_WORD
+    (pinyin === "" && characters.length > 2
       ? titleInTraditional(formOf, characters)
       : characters.map(character).join(""))
   );
 }
 
+/** So long are the words that are looked for in a text. */
 const LONGEST_WORD = 4;
 
 /** Nobody has cut it: the longest words in it that are known. */
