@@ -1,3 +1,4 @@
+import { when } from "mobx";
 import { SECOND, within } from "../../rules/time.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
@@ -19,6 +20,7 @@ const PATIENCE = SECOND;
 class MetWords implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #learner: Learner;
+  readonly #levels = new Map<number, Promise<void>>();
   readonly #texts = new Map<string, Promise<LearningText | undefined>>();
 
   constructor(learner: Learner) {
@@ -30,7 +32,7 @@ class MetWords implements LearnerStore {
     const isTraditional = this.#learner.settings.value.charSelection === "traditional";
     const all = Object.values(readings);
     const isOneWord = all.length < 2 && !(isTraditional && all.some(({ forms }) => forms));
-    const textId = isOneWord ? undefined : this.#textWith(word);
+    const textId = isOneWord ? undefined : await this.#textWith(word);
     const text = textId === undefined ? undefined : await within(this.#read(textId), PATIENCE);
     const traditionalOf = await this.#learner.use(writingStore).arrived();
     const here = text
@@ -42,14 +44,28 @@ class MetWords implements LearnerStore {
   close() {}
 
   /** The one that was practised last. */
-  #textWith(word: string) {
+  async #textWith(word: string) {
     const lists = this.#learner.use(textWordLists);
-    const texts = [...(this.#learner.texts.all?.values() ?? [])].filter(
-      ({ textId, words }) =>
-        /lesson|private/.test(typeOfTextId(textId)) &&
-        (words.includes(word) || lists.of(textId)?.includes(word)),
+    const texts = [...(this.#learner.texts.all?.values() ?? [])].filter(({ textId }) =>
+      /lesson|private/.test(typeOfTextId(textId)),
     );
-    return texts.toSorted((one, other) => other.nextTraining - one.nextTraining)[0]?.textId;
+    await Promise.all(texts.map(({ hskLevel }) => this.#listsOf(hskLevel)));
+    return texts
+      .filter(({ textId, words }) => words.includes(word) || lists.of(textId)?.includes(word))
+      .toSorted((one, other) => other.nextTraining - one.nextTraining)[0]?.textId;
+  }
+
+  #listsOf(level: number) {
+    const lists = this.#learner.use(textWordLists);
+    lists.follow(level);
+    const known =
+      this.#levels.get(level) ??
+      within(
+        when(() => lists.knows(level)),
+        PATIENCE,
+      );
+    this.#levels.set(level, known);
+    return known;
   }
 
   #read(textId: string) {

@@ -24,12 +24,11 @@ export type SpokenWord = Pick<WordHere, "word" | "pinyin">;
 /** A word that is kept by its characters alone, as records are. */
 export const mostly = (word: string): WordHere => ({ word, pinyin: "", form: "" });
 
-/** A word as its details tell it. */
-export const hereOf = ({ word, primary, traditional }: WordDetails): WordHere => ({
-  word,
-  pinyin: primary.pinyin ?? "",
-  form: traditional,
-});
+/** A word as its details tell it. Where they tell of 麵 and 面 at once, nobody has chosen between them. */
+export function hereOf({ word, primary, readings, traditional }: WordDetails): WordHere {
+  const { pinyin = "" } = primary;
+  return { word, pinyin, form: readings[pinyin]?.forms ? "" : traditional };
+}
 
 interface NamedWord {
   readonly simplified: string;

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
-import { hereOf, hereOfEntry, wordKey } from "../../rules/words/wordHere.ts";
+import { hereOfEntry, isMeant } from "../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../rules/words/words.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
@@ -142,11 +142,12 @@ export class WordList implements LearnerStore {
       ask(() => this.#repository.briefDetails(asked)),
     ]);
     const more = asked.map((word, place) => [word, entries[place] ?? null] as const);
-    const keys = new Set(entries.flatMap((entry) => (entry ? wordKey(hereOfEntry(entry)) : [])));
+    const usual = new Map(more);
     const met = await Promise.all(known.map(this.#asRead));
-    const others = met.flatMap((word) =>
-      keys.has(wordKey(hereOf(word))) ? [] : [[word.word, word] as const],
-    );
+    const others = met.flatMap((word) => {
+      const entry = usual.get(word.word);
+      return entry && isMeant(word, hereOfEntry(entry)) ? [] : [[word.word, word] as const];
+    });
     runInAction(() => {
       this.entries = new Map([...this.entries, ...more]);
       this.readOtherwise = new Map([...this.readOtherwise, ...others]);
