@@ -1,8 +1,9 @@
 import { expect, test, type Locator, type Page } from "@playwright/test";
+import { tapTwice } from "./support/fingers.ts";
 import { anotherPhone, openApp } from "./support/visitor.ts";
 
 const ANSWERS = /^(mountain|mouth|hǎo|kǒu)$/;
-/** A tap that comes sooner after a turn is the second one of a double tap. */
+/** Nobody taps sooner after a turn but for the second time. */
 const READS = 600;
 
 /** Does what each page asks for, until the course closes. Tells how many pages there were. */
@@ -37,7 +38,7 @@ test("hasty fingers get through the first course without a connection", async ({
   await page.getByRole("button", { name: /Basics|基础/ }).click();
   await expect(page.getByRole("heading", { name: "Chinese basics" })).toBeVisible();
   await context.setOffline(true);
-  expect(await walk(page, (button) => button.dblclick())).toBe(8);
+  expect(await walk(page, tapTwice)).toBe(8);
   await expect(page).toHaveURL("/lessons/path");
   await context.setOffline(false);
   await expectGold(page, /Basics|基础/);

@@ -14,14 +14,18 @@ function partnersOf(word: string): readonly (string | undefined)[] {
 
 type Partners = Readonly<Record<string, ReturnType<typeof partnersOf>>>;
 
-/** In the page: taps what leads on or answers. Returns the words that wait for their partners, and null at the end. */
-function tapNext(partners: Partners) {
+/**
+ * In the page: marks what leads on or answers, in the order of `data-next`. Returns the words that wait for their
+ * partners, and null at the end.
+ */
+function markNext(partners: Partners) {
   const all = (of: string) => [...document.querySelectorAll<HTMLElement>(of)];
   if (all("h1").some(({ textContent }) => textContent === "Congratulations!")) return null;
   const goOn = all(".btn:enabled").find(({ textContent }) => /^(Check|Continue)$/.test(textContent));
   const tiles = all(".tile:enabled:not(.right, .wrong)");
-  const tapOne = (answers: readonly unknown[]) =>
-    tiles.find(({ textContent }) => answers.includes(textContent))?.click();
+  const tileOf = (answers: readonly unknown[]) =>
+    tiles.find(({ textContent }) => answers.includes(textContent));
+  const next: (HTMLElement | undefined)[] = [];
   const arePairs = document.body.textContent.includes("Select the matching pairs");
   const words = arePairs ? tiles.filter((tile) => tile.matches(".zh")) : [];
   const [word] = words;
@@ -30,18 +34,22 @@ function tapNext(partners: Partners) {
     // On a busy machine it is still there a moment later: a second tap would pass over the next exercise.
     const isTapped = goOn.dataset.tapped === goOn.textContent;
     goOn.dataset.tapped = goOn.textContent;
-    if (!isTapped) goOn.click();
-  } else if (!arePairs) tapOne(["茶", "chá", "tea"]);
-  else if (ofWord) {
-    word.click();
-    tapOne(ofWord);
-  }
+    if (!isTapped) next.push(goOn);
+  } else if (!arePairs) next.push(tileOf(["茶", "chá", "tea"]));
+  else if (ofWord) next.push(word, tileOf(ofWord));
+  for (const old of all("[data-next]")) delete old.dataset.next;
+  next.forEach((one, place) => one && (one.dataset.next = String(place)));
   return words.map(({ textContent }) => textContent);
 }
 
-/** Answers every exercise about tea, whatever its kind, until the session is over. */
-export async function practiseTea(page: Screen) {
+/** Answers every exercise about tea, whatever its kind, until the session is over. `tap`: otherwise than by code. */
+export async function practiseTea(
+  page: Screen,
+  tap = (marked: string) => page.evaluate((one) => document.querySelector<HTMLElement>(one)?.click(), marked),
+) {
   const partners: Record<string, ReturnType<typeof partnersOf>> = {};
-  for (let words; (words = await page.evaluate(tapNext, partners)); await pause(50))
+  for (let words; (words = await page.evaluate(markNext, partners)); await pause(50)) {
     for (const word of words) partners[word] ??= partnersOf(word);
+    for (const place of [0, 1]) await tap(`[data-next="${place}"]`);
+  }
 }

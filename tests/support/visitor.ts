@@ -3,6 +3,7 @@ import type { Data, Write } from "../../src/cloud/documents.ts";
 import { type Argument, callFrame, type FunctionName } from "../../src/cloud/functions.ts";
 import { MOST_WRITES_IN_A_FRAME, SOCKET_PATH } from "../../src/cloud/protocol.ts";
 import { DOUBLE_TAP } from "../../src/controls/buttons/doubleTap.ts";
+import { tap } from "./fingers.ts";
 
 interface Wishes {
   readonly name?: string;
@@ -131,7 +132,7 @@ const pressedAt = new WeakMap<Page, number>();
 /** At the pace of people: two clicks of one moment at one spot would be a double tap, which counts once. */
 export async function press(page: Page, name: string) {
   await page.waitForTimeout(Math.max(0, (pressedAt.get(page) ?? 0) + DOUBLE_TAP - Date.now()));
-  await page.getByRole("button", { name, exact: true }).click();
+  await tap(page.getByRole("button", { name, exact: true }));
   pressedAt.set(page, Date.now());
 }
 

@@ -58,7 +58,10 @@ const STYLE = `
   [hidden] { display: none }
   input { background: light-dark(#17222c0f, #ffffff17); color: inherit }
   button, a { background: #42a5f5; color: #17222c; font-weight: 600; text-decoration: none }
-  [role=alert] { color: light-dark(#bb3232, #ff9a94) }`;
+  [role=alert] { color: light-dark(#bb3232, #ff9a94) }
+  /* It comes where the button was: the second tap of a double one would open the app before anything was read. */
+  main > a { animation: rest 0.5s }
+  @keyframes rest { from, to { pointer-events: none } }`;
 
 const page = (title: string, body: string) => `<!doctype html><html lang="en"><head><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><meta name="referrer" content="no-referrer">
