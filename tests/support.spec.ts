@@ -12,7 +12,9 @@ const bubble = (page: Page, text: string) => page.locator(".bubble", { hasText: 
 
 async function say(page: Page, text: string) {
   await page.getByRole("textbox").fill(text);
+  // On a phone Return begins another line.
   await page.getByRole("textbox").press("Enter");
+  await press(page, "Send");
 }
 
 test("a report with its picture is answered, fixed and asked about again; a chat bridges a tunnel", async ({

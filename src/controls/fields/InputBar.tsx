@@ -8,7 +8,7 @@ import { isEnter } from "./isEnter.ts";
 interface InputBarProps {
   value: string;
   onChange: (text: string) => void;
-  /** search: an icon in front, a button that clears. message: several lines with Shift, and a button that sends. */
+  /** search: an icon in front, a button that clears. message: several lines, and a button that sends. */
   kind: "search" | "message";
   /** Short, while nobody types: "Search". */
   idleHint: string;
@@ -25,6 +25,9 @@ interface InputBarProps {
   /** Stands where it is put, such as in a `Dock`, instead of floating over the tabs. */
   inFlow?: boolean;
 }
+
+/** Keyboards on a screen have no way to another line but Return. */
+const isTyped = () => !matchMedia("(pointer: coarse)").matches;
 
 /** The rounded field that floats at the foot of a screen, over the tabs. It grows while somebody types. */
 export function InputBar({
@@ -80,10 +83,9 @@ export function InputBar({
           <textarea
             {...shared}
             rows={1}
-            enterKeyHint="send"
             onChange={(event) => onChange(event.target.value)}
             onKeyDown={(event) => {
-              if (!isEnter(event) || event.shiftKey) return;
+              if (!isEnter(event) || event.shiftKey || !isTyped()) return;
               event.preventDefault();
               if (canSend && !busy) onSubmit?.();
             }}

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { timeText } from "../../../rules/calendar.ts";
 import { LONGEST_CHAT_MESSAGE } from "../../../rules/support/chats.ts";
 import { profiles } from "../../accounts/index.ts";
@@ -80,13 +80,28 @@ interface MessagesProps {
   messages: readonly SentMessage[];
 }
 
+/** What comes at the foot would push up what somebody reads further above. */
+function useHeldPlace(messages: readonly SentMessage[]) {
+  const list = useRef<HTMLDivElement>(null);
+  const latest = useRef<Element>(null);
+  useLayoutEffect(() => {
+    const { lastElementChild, parentElement: frame } = list.current!;
+    const before = latest.current;
+    latest.current = lastElementChild;
+    if (!before?.isConnected || frame!.scrollTop >= -NEAR_FOOT) return;
+    const footOf = (one: Element) => one.getBoundingClientRect().bottom;
+    frame!.scrollTop -= footOf(lastElementChild!) - footOf(before);
+  }, [messages]);
+  return list;
+}
+
 function Messages({ of, messages }: MessagesProps) {
   const [drawn, setDrawn] = useState(AT_ONCE);
   const { uid } = useLearner();
   const first = Math.max(0, messages.length - drawn);
   const answer = messages.findLast(({ authorId }) => authorId !== uid);
   return (
-    <div className={styles.messages}>
+    <div ref={useHeldPlace(messages)} className={styles.messages}>
       <LatestAnswer id={answer?.key} text={answer?.message} />
       {first === 0 ? (
         <Bear pose="headphones" height={120} className={styles.bear} />
