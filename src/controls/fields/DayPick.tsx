@@ -44,7 +44,9 @@ const CalendarField = ({ label, value, onChange, from, to }: DayPickProps<Day | 
     // Some browsers open the calendar by its own small sign only.
     onClick={(event) => event.currentTarget.showPicker?.()}
     onKeyDown={(event) => event.key === "Enter" && event.currentTarget.showPicker?.()}
-    // A date half typed is empty, and no choice yet.
-    onChange={(event) => event.target.value && onChange(event.target.value)}
+    onChange={({ target: { value: chosen } }) => {
+      // A date half typed is empty, and no choice yet. The calendar of iPhones also offers days outside.
+      if (chosen) onChange(chosen < from ? from : chosen > to ? to : chosen);
+    }}
   />
 );
