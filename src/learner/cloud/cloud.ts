@@ -42,6 +42,11 @@ export interface Cloud extends CloudFunctionsClient {
   /** null: there is no such document. Rejects "unavailable" when neither server nor phone know it. */
   read(path: string): Promise<Data | null>;
   find(query: Query): Promise<FoundDocument[]>;
+  /**
+   * The phone's copy of a document that is followed is as new as it can be now: the server tells of each change, or is
+   * out of reach. Followers hear again when it has become so.
+   */
+  isCurrent(path: string): boolean;
   /** null: there is no such document. As long as nobody knows, the follower hears nothing. */
   follow(path: string, follower: Follower<{ data: Data | null; fromServer: boolean }>): () => void;
   /** The first answer can be the phone's, then `fromServer` is false. Order and limit of the query don't count. */

@@ -176,6 +176,10 @@ export class CloudClient implements Cloud {
     return this.#copy.shown(path);
   }
 
+  isCurrent(path: string): boolean {
+    return !this.online || this.#followings.get(path)?.live === true;
+  }
+
   async find(query: Query): Promise<FoundDocument[]> {
     const fromPhone = () => {
       const paths = [...this.#copy.paths(query.collection)];

@@ -34,7 +34,7 @@ test.each([
     const first = count(5);
     await pause();
     expect(await takenAfterBreak(first, [{ path: "a/1", data: { n: 1 } }])).toBe(1);
-    expect(shown.slice(shown.indexOf(1))).toEqual([1]);
+    expect(new Set(shown.slice(shown.indexOf(1)))).toEqual(new Set([1]));
     // The news of it came before the line died, and only the answer was lost.
     const second = count(6);
     followings.changed(8, [[1, [{ path: "a/1", data: { n: 2 } }], []]]);

@@ -24,7 +24,7 @@ export class Followings {
   #epoch = "";
   /** Told by the server and not yet shown. */
   #untold = new Set<string>();
-  #firstAnswers = new Set<Following>();
+  #newlyLive = new Set<Following>();
   /** Our own writes that the server took before it told what we missed. */
   #taken: Write[] = [];
   #showing: ReturnType<typeof setTimeout> | undefined;
@@ -128,7 +128,8 @@ export class Followings {
     following.copiedUpTo = { epoch, v };
     following.isKnown = true;
     following.live = true;
-    if (!following.fromServer) this.#firstAnswers.add(following);
+    // Somebody may have waited for a document to be as new as it can be, also after a break.
+    if (!following.fromServer || typeof following.target === "string") this.#newlyLive.add(following);
     following.fromServer = true;
     this.#letGo();
     this.#showSoon();
@@ -208,12 +209,12 @@ export class Followings {
   /** At once, for what the learner has just done. */
   show(paths: Iterable<string>) {
     const byCollection = groupBy(paths, collectionOf);
-    const firstAnswers = this.#firstAnswers;
-    this.#firstAnswers = new Set();
+    const newlyLive = this.#newlyLive;
+    this.#newlyLive = new Set();
     for (const following of this.#followings.values()) {
       const concerned = byCollection.get(following.collection) ?? [];
-      const isFirst = firstAnswers.has(following);
-      if (concerned.length > 0 || isFirst) following.refresh(concerned, isFirst);
+      const isNewlyLive = newlyLive.has(following);
+      if (concerned.length > 0 || isNewlyLive) following.refresh(concerned, isNewlyLive);
     }
   }
 

@@ -21,6 +21,8 @@ export class MemoryCloud implements Cloud {
   /** All writes, in order. */
   readonly written: Write[] = [];
   online = true;
+  /** A line that has just come back tells of one document after the other. */
+  isCurrent: Cloud["isCurrent"] = () => true;
   readonly waiting = 0;
   readonly unsent = 0;
   /** Set it to have the next writes refused. */

@@ -127,6 +127,8 @@ const reached = (completed: boolean[], completedAt: number[] = []): AwardProgres
 
 test("of the learning path only what lies ahead is offered", () => {
   expect(mergeProgress({})).toEqual({ withProgress: [], notStarted: AWARDS });
+  const begun = mergeProgress({ 30: reached([false]) });
+  expect(begun.withProgress.map(({ id }) => id)).toEqual(["30"]);
   const lists = mergeProgress({
     30: reached([false]),
     35: reached([true], [7]),

@@ -134,7 +134,8 @@ export function mergeProgress(progress: ProgressById): AwardLists {
   const isPassedOver = (award: PersonalAward) =>
     award.collection === "landmark" &&
     !isComplete(award) &&
-    (latest === undefined || Number(award.id) < Number(latest.id));
+    latest !== undefined &&
+    Number(award.id) < Number(latest.id);
   const withProgress = merged.filter((award) => !isPassedOver(award));
   const started = new Set(withProgress.map(({ id }) => id));
   const first = Math.min(

@@ -250,7 +250,7 @@ test("each week and month in which there is something to tell brings one report,
   await passHours(18);
   expect(texts()).toEqual([]);
   await passHours(3);
-  expect(texts()).toEqual(["Your week with Vexilo: HSK words studied: 2"]);
+  expect(texts()).toEqual(["Your week with Vexilo: Words studied: 2"]);
   clock.now = at("2027-02-03T12:00");
   await reminders.hear("mei", "progress_report_week");
   await reminders.hear("mei", "progress_report_month");
@@ -258,12 +258,12 @@ test("each week and month in which there is something to tell brings one report,
   clock.now = at("2027-02-08T23:00");
   await passHours(1);
   expect(texts()).toEqual([
-    "Your week with Vexilo: HSK words studied: 2\n\nLessons and articles completed: 2\n\nDays with 10 words or more: 1",
+    "Your week with Vexilo: Words studied: 2\n\nLessons and articles completed: 2\n\nDays with 10 words or more: 1",
   ]);
   await reminders.hear("mei", "progress_report_week");
   await passHours(24 * 21);
   expect(texts()).toEqual([
-    "Your month with Vexilo: HSK words studied: 3\n\nLessons and articles completed: 2\n\nDays with 10 words or more: 1",
+    "Your month with Vexilo: Words studied: 3\n\nLessons and articles completed: 2\n\nDays with 10 words or more: 1",
   ]);
 });
 

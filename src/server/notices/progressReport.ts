@@ -32,7 +32,7 @@ export function progressReport(
     (day) => isWithin(day) && counts[day]!.studied >= DAILY_GOAL,
   ).length;
   const figures = [
-    ["HSK words studied", studied(wordsOfMonth, "studied")],
+    ["Words studied", studied(wordsOfMonth, "studied")],
     ["New among them", studied(wordsOfMonth, "new")],
     ["Lessons and articles completed", studied(textsOfMonth, "completed")],
     [`Days with ${DAILY_GOAL} words or more`, goalsMet],

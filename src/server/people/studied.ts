@@ -4,6 +4,9 @@ import type { Day } from "../../rules/calendar.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Documents } from "../documents/index.ts";
 
+/** Words without a level count, too. */
+const LEVELS = [0, ...HSK_LEVELS];
+
 const mapIn = (data: unknown, field: string) => {
   const map = isData(data) ? data[field] : undefined;
   return isData(map) ? map : {};
@@ -20,18 +23,16 @@ export function studiedByDay(
     of,
     named,
     days,
-    levels = HSK_LEVELS,
   }: {
     readonly of: typeof wordsOfMonth | typeof textsOfMonth;
     readonly named: string;
     readonly days: readonly Day[];
-    readonly levels?: readonly number[];
   },
 ) {
   const studied: Record<Day, string[]> = {};
   for (const month of new Set(days.map((day) => day.slice(0, 7)))) {
     const kept = documents.read(of.at(uid, month.replace("-", "_"))) ?? {};
-    for (const level of levels) {
+    for (const level of LEVELS) {
       for (const [date, stored] of Object.entries(mapIn(kept[`hsk${level}`], named))) {
         const more = list(text).read(stored, "cloud", tellLog) ?? [];
         (studied[`${month}-${date}`] ??= []).push(...more);

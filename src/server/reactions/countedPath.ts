@@ -43,9 +43,14 @@ export const countedPath: Reaction = {
         .flatMap(({ number, ids }): Change[] => {
           const lessons = ids.filter(isThere);
           const studied = lessons.filter((id) => completed.has(id)).length;
-          if (studied <= (counted.get(`${level}_${number}`)?.studied ?? 0)) return [];
+          const missing = lessons.length - studied;
+          const before = counted.get(`${level}_${number}`) ?? { studied: 0, missing: Infinity };
+          // The last one that was missing can also have been withdrawn.
+          const isFurther =
+            studied > before.studied || (studied === before.studied && missing < before.missing);
+          if (studied === 0 || !isFurther) return [];
           const place = ["learningPathProgress", week, `hsk${level}`, String(number)] as const;
-          return [userStatistics.change(place, "set", { studied, missing: lessons.length - studied })];
+          return [userStatistics.change(place, "set", { studied, missing })];
         });
       if (changes.length === 0) continue;
       await documents.put({

@@ -108,6 +108,11 @@ test("sections of the path count what any phone completed, and keep what they ha
   const sections = () => documents.read("users/ann/private/data_summary")?.learning_path_progress;
   await said(now, path(["1", "2", "3", "withdrawn"]), complete("1"));
   expect(sections()).toEqual({ "2027_4": { hsk3: { 1: [1, 1] } } });
+  // The lesson that was missing is withdrawn.
+  await documents.put({ do: "merge", path: "app_info/lessons_3", changes: [[["0", "2"], "delete"]] });
+  await said(now, path(["1", "2", "3"]));
+  expect(sections()).toEqual({ "2027_4": { hsk3: { 1: [1, 0] } } });
+  await documents.put({ do: "merge", path: "app_info/lessons_3", changes: [[["0", "2"], "set", []]] });
   await said(now, complete("2"));
   expect(sections()).toMatchObject({ "2027_4": { hsk3: { 1: [2, 0] } } });
   await said(now, path(["4", "3", "1", "2"]));

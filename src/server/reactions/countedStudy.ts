@@ -5,7 +5,6 @@ import { type DayCounts, dayProgress } from "../../rules/study/dayProgress.ts";
 import { wordsOfMonth } from "../../rules/study/months.ts";
 import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
 import { countsOf, DAILY_GOAL, FLAMES, NO_WORDS, streakOn } from "../../rules/study/studyDays.ts";
-import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
 import { SHOWN_LEVELS, shownLevel } from "../../rules/words/wordSchedule.ts";
 import { leavingPerson } from "../collections/notes.ts";
@@ -15,8 +14,6 @@ import { studiedByDay } from "../people/studied.ts";
 import { takingPauses } from "../limits/index.ts";
 import type { Reaction } from "./reactions.ts";
 
-/** Words without a level count, too. */
-const LEVELS = [0, ...HSK_LEVELS];
 /** Whoever flies home over midnight studies on the same day again. */
 const STILL_OPEN = 2;
 /** What tells a word's level. Documents of long ago only count answers. */
@@ -77,7 +74,7 @@ function countDays(documents: Documents, uid: string): Change[] {
   const progress = dayProgress.in(documents, uid);
   const days = Object.keys(progress.studied);
   const wordsIn = (named: "studied" | "leveled") =>
-    studiedByDay(documents, uid, { of: wordsOfMonth, named, days, levels: LEVELS });
+    studiedByDay(documents, uid, { of: wordsOfMonth, named, days });
   const [studied, leveled] = [wordsIn("studied"), wordsIn("leveled")];
   const counts = countsOf(progress);
   const count = (day: Day): DayCounts => ({

@@ -60,7 +60,6 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
         ) : (
           <Bone height={200} />
         )}
-        <p className={`small dim ${styles.below}`}>Words outside HSK count only in the total below.</p>
       </Card>
       <WordLevels key={student.userId} classroom={classroom} student={student} />
       {Object.entries(cards).map(([title, state]) => {

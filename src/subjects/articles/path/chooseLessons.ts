@@ -116,8 +116,7 @@ function chooseLessons(
   const covered = wordsOf(lessons, [...lessons.begun, ...kept]);
   const chosen = [...kept];
   let suited = 0;
-  // Anyone who learned all words elsewhere still wants something to read.
-  for (const word of words.length > 0 ? words : byWord.keys()) {
+  for (const word of words) {
     if (covered.has(word)) continue;
     const all = byWord.get(word) ?? [];
     const isSuited = all.length >= 4 && suited++ < MOST_SUITED;
@@ -180,7 +179,10 @@ export function buildPath(
     .flat()
     .filter(isAhead);
   const kept = [...new Set([...first, ...next, ...stories])];
-  const chosen = chooseLessons(lessons, kept, toLearn, chance);
+  // Anyone who learned all words elsewhere still wants something to read, but a path that ends has an end.
+  const isAllLearned = toLearn.length === 0 && !keepNext;
+  const wanted = isAllLearned ? [...lessonsByWord(words).keys()] : toLearn;
+  const chosen = chooseLessons(lessons, kept, wanted, chance);
   const coming = tellStories(later.length > 0 ? changed(chosen, path, { first, later }) : chosen, isAhead);
   const inPlace = path.flatMap((id) => (begun.has(id) ? id : (coming.shift() ?? [])));
   return [...inPlace, ...coming];

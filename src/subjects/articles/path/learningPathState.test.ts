@@ -55,6 +55,23 @@ test("the path stays as it is from one start to the next, and other phones see t
   await learner.close();
 });
 
+test("a laptop that was closed for days doesn't bring back the lessons that a phone has changed since", async () => {
+  const pathOf = (...ids: string[]) => ({ learning_path: ids, articles_studied: [], section_sizes: [4] });
+  const { learner, cloud, path } = await aPath({ [stored]: pathOf("8301", "8302", "8303") });
+  // It hears first what was read, and then which lessons the phone had.
+  cloud.isCurrent = () => false;
+  const written = () => cloud.written.filter(({ path }) => path === stored).length;
+  const before = written();
+  complete(learner, ["8305"]);
+  expect(written()).toBe(before);
+  cloud.isCurrent = () => true;
+  cloud.write({ do: "set", path: stored, data: pathOf("8305", "8306", "8307") });
+  await settled();
+  expect(idsOf(path.sections[0]).slice(0, 3)).toEqual(["8305", "8306", "8307"]);
+  expect(cloud.documents.get(stored)).toMatchObject({ articles_studied: ["8305"] });
+  await learner.close();
+});
+
 test("a lesson that the stored path lists twice stands there once", async () => {
   const twice = { learning_path: [8301, 8302, 8301, 8303], articles_studied: [], section_sizes: [4] };
   const { learner, path } = await aPath({ [stored]: twice });

@@ -160,11 +160,14 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     super.close();
   }
 
-  /** Runs when a text, the lessons of the level or the path itself have changed. */
+  /**
+   * Runs when a text, the lessons of the level or the path itself have changed. Of these the path may come last, after
+   * days in which the learner chose other lessons on another device: it isn't written before.
+   */
   #keepUp() {
-    if (this.state !== "known") return;
+    const { state, begun, entries } = this;
     const { pathIds, studiedIds, extraIds = [] } = this.#path;
-    const { begun, entries } = this;
+    if (state !== "known" || !this.surroundings.cloud.isCurrent(this.path)) return;
     const listed = new Set([...studiedIds, ...extraIds]);
     const isBehind =
       [...begun].some((id) => !listed.has(id)) ||

@@ -151,6 +151,14 @@ describe("lessons", () => {
     );
   });
 
+  test("don't grow when the last one has brought the last words", () => {
+    const lessons = someLessons(
+      { a: "一", b: "二", c: "三" },
+      { learned: new Set("二三"), begun: new Set("a") },
+    );
+    expect(buildPath(["a"], lessons, seededChance(1), { keepNext: true })).toEqual(["a"]);
+  });
+
   test("read elsewhere come forward, join the path when they taught something, and are extras otherwise", () => {
     const words = { a: "一", b: "二", c: "三", d: "四", e: "五", f: "一三", g: "六" };
     const lessons = someLessons(words, { begun: new Set("acefg") });
