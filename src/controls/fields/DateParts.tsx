@@ -8,9 +8,9 @@ export interface DatePartsValue {
 }
 
 const PARTS = [
-  { key: "day", label: "Day", length: 2, autoComplete: "bday-day" },
-  { key: "month", label: "Month", length: 2, autoComplete: "bday-month" },
-  { key: "year", label: "Year", length: 4, autoComplete: "bday-year" },
+  { key: "day", label: "Day", length: 2, empty: "DD", autoComplete: "bday-day" },
+  { key: "month", label: "Month", length: 2, empty: "MM", autoComplete: "bday-month" },
+  { key: "year", label: "Year", length: 4, empty: "YYYY", autoComplete: "bday-year" },
 ] as const;
 
 /** A date typed in three parts, for birthdays: a calendar would have to be turned back for years. */
@@ -34,7 +34,7 @@ export function DateParts({
   };
   return (
     <div className="date-parts">
-      {PARTS.map(({ key, label, length, autoComplete }, place) => (
+      {PARTS.map(({ key, label, length, empty, autoComplete }, place) => (
         <label key={key}>
           <span className="field">
             <input
@@ -44,7 +44,7 @@ export function DateParts({
               inputMode="numeric"
               enterKeyHint="done"
               aria-label={label}
-              placeholder={label}
+              placeholder={empty}
               autoComplete={autoComplete}
               maxLength={length}
               value={value[key]}
@@ -57,9 +57,8 @@ export function DateParts({
               }}
             />
           </span>
-          {/* The field itself says it only as long as it is empty. */}
           <span className="tiny dim" aria-hidden="true">
-            {value[key] && label}
+            {label}
           </span>
         </label>
       ))}

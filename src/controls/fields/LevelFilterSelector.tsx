@@ -37,6 +37,8 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
       onValueChange={(places, { reason }) => reason === CHOSEN && tick(places)}
     >
       <Base.Trigger className="pick" aria-label={`${label}, ${ticked.length} of ${entries.length} chosen`}>
+        {/* Round signs alone don't say that they filter. */}
+        {showsEntries && <Icon name="funnel" size="small" filled />}
         {showsEntries && ticked.length > 0 ? (
           <span className="stages">
             {ticked.map((place) => (

@@ -33,23 +33,27 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
   const { entry, onOpen, showLevel = false, isEditing = false } = props;
   const learner = useLearner();
   const completion = learner.texts.completionOf(entry.id);
+  const isNew = learner.articles.isNew(entry);
   const isPreparing = entry.state === "inProgress";
   return (
     <article className={`card ${styles.card} ${isEditing ? styles.editing : ""}`}>
       <Ring small done={completion ?? 0} icon={topicIcon(entry.category)} busy={isPreparing} />
       <div className={styles.texts}>
-        <span className="tiny dim">{categoryTitle(entry.category)}</span>
+        <span className={`tiny dim ${styles.about}`}>
+          {categoryTitle(entry.category)}
+          {showLevel && <b>{levelName(entry.hskLevel)}</b>}
+        </span>
         <button type="button" className={styles.open} disabled={isPreparing} onClick={() => onOpen(entry)}>
           <Title entry={entry} />
         </button>
         <div className={styles.marks}>
-          {learner.articles.isNew(entry) && <Chip kind="new">New</Chip>}
+          {isNew && <Chip kind="new">New</Chip>}
           {completion === 1 && <DueWords entry={entry} />}
           {learner.account.role === "admin" && <NewWords entry={entry} />}
-          <span className="tiny dim">
-            {showLevel && `${levelName(entry.hskLevel)} · `}
-            {isPreparing ? "Preparing lesson..." : dayText(entry.date)}
-          </span>
+          {/* What is new is of these days. */}
+          {(isPreparing || !isNew) && (
+            <span className="tiny dim">{isPreparing ? "Preparing lesson..." : dayText(entry.date)}</span>
+          )}
         </div>
       </div>
       <Side entry={entry} isEditing={isEditing} />

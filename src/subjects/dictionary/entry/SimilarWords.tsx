@@ -16,7 +16,11 @@ export const SimilarWords = observer(function SimilarWords({ details }: { detail
       Words with <span lang={lang}>{written}</span>
     </>
   );
-  const wordsWith = details.wordsWith?.filter((entry) => writtenHere(hereOfRelated(entry)).includes(written));
+  // Not once more what stands right above.
+  const similar = new Set(details.similar?.map(({ word }) => word));
+  const wordsWith = details.wordsWith?.filter(
+    (entry) => !similar.has(entry.word) && writtenHere(hereOfRelated(entry)).includes(written),
+  );
   return (
     <>
       <RelatedWords title="Similar words" entries={details.similar} />

@@ -93,7 +93,12 @@ function Badges({ progress, showAll = false }: { progress: WordProgress; showAll
             size={showAll ? "small" : "big"}
           />
           {/* The date belongs to the level that comes next. */}
-          {level === ahead.at(-1) && <span className="tiny">{capitalised(next)}</span>}
+          {level === ahead.at(-1) && (
+            <span className={`tiny ${css.again}`}>
+              <Icon name="repeat" size="small" label="Again" />
+              {capitalised(next)}
+            </span>
+          )}
         </Fragment>
       ))}
     </span>

@@ -12,7 +12,7 @@ import css from "./words.module.css";
 
 interface WordHeadlineProps {
   details: WordDetails;
-  /** Stands behind its level. */
+  /** Stands behind its level, and says how well the word is known. */
   children?: ReactNode;
 }
 
@@ -27,7 +27,7 @@ export const WordHeadline = observer(function WordHeadline({ details, children }
   return (
     <header className={css.headline}>
       <div>
-        <WordLevelBadge wordLevel={progress?.userWordLevel ?? -1} size="small" />
+        {!children && <WordLevelBadge wordLevel={progress?.userWordLevel ?? -1} size="small" />}
         <button type="button" className={css.name} lang={lang} onClick={open}>
           {wordText(word, traditional)}
         </button>

@@ -11,7 +11,18 @@ import {
 } from "../../../rules/study/awards.ts";
 import { dayText } from "../../../rules/calendar.ts";
 import type { UserProfile } from "../../../rules/people/profiles.ts";
-import { Bar, Empty, Icon, Page as Frame, RoundButton } from "../../../controls/index.ts";
+import {
+  Bar,
+  Button,
+  Card,
+  Empty,
+  Icon,
+  type Level,
+  LevelFlag,
+  Page as Frame,
+  RoundButton,
+} from "../../../controls/index.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { AwardBadge } from "./AwardBadge.tsx";
@@ -40,6 +51,7 @@ export const Page = observer(function Page({ parameters: { award = "", uid = "" 
 const MOST_IN_ROW = 5;
 
 function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile }) {
+  const { uid } = useLearner();
   const reached = reachedLevel(award);
   const [chosen, setChosen] = useState(Math.max(0, reached));
   const { levelsConditions, collection, completedAt, congratsMessage, description, popupMessage } = award;
@@ -67,8 +79,10 @@ function Levels({ award, profile }: { award: PersonalAward; profile: UserProfile
         <p>{fill(isAchieved ? congratsMessage : description)}</p>
         {isAchieved && popupMessage && <More key={chosen} text={fill(popupMessage)} />}
         {collection !== "landmark" && chosen === reached + 1 && <Next award={award} />}
-        {collection === "landmark" && !isAchieved && <LessonsOfSection award={award} />}
       </header>
+      {collection === "landmark" && (
+        <SectionOfPath award={award} isAchieved={isAchieved} isOwn={profile.userId === uid} />
+      )}
       {levelsConditions.length > 1 && (
         <>
           <h2 className={styles.title}>Award Levels</h2>
@@ -122,10 +136,37 @@ function More({ text }: { text: string }) {
   );
 }
 
-/** How far the learner is in the section of the path, once it is begun. */
-function LessonsOfSection({ award }: { award: PersonalAward }) {
+interface SectionOfPathProps {
+  award: PersonalAward;
+  isAchieved: boolean;
+  isOwn: boolean;
+}
+
+/** Where on the learning path the landmark stands, how far its section is once it is begun, and the way there. */
+function SectionOfPath({ award, isAchieved, isOwn }: SectionOfPathProps) {
+  const [steps] = award.levelsConditions;
+  if (steps?.condition !== "steps") return null;
   const { studied, missing } = nextLevelProgress(award);
-  return studied > 0 && <p className="strong">{`${studied} of ${studied + missing} lessons completed`}</p>;
+  const lessons = `${studied} of ${studied + missing} lessons completed`;
+  return (
+    <Card className={`stack ${styles.section}`}>
+      <div className="line">
+        <h2 className="grow">Section {steps.section}</h2>
+        <LevelFlag level={steps.hsk as Level} />
+      </div>
+      {!isAchieved && studied > 0 && (
+        <>
+          <Bar done={studied / (studied + missing)} label={lessons} />
+          <p className="small dim">{lessons}</p>
+        </>
+      )}
+      {isOwn && (
+        <Button kind="quiet" wide icon="path" onClick={() => journeys().requestTab("lessons", "path")}>
+          Learning path
+        </Button>
+      )}
+    </Card>
+  );
 }
 
 /** How far it is to the next level. */
