@@ -78,6 +78,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
             className={[
               styles.word,
               drag?.at === place && drag.tile !== tile && styles.gap,
+              verdict === "notJudged" && styles.unjudged,
               isJudged && (verdict !== "wrong" || pieces?.[place]?.fits ? styles.right : styles.wrong),
             ]
               .filter(Boolean)

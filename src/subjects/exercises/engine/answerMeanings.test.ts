@@ -7,6 +7,8 @@ test.each([
   ["(person who does a job, as in 服务员)", "(person who does a job)"],
   ["to look; to see (a film, a friend)", "to look; to see (a film, a friend)"],
   ["see 西安市[Xi1 an1 Shi4]", ""],
+  ["always; ever; (with 不 or 没) never", "always; ever"],
+  ["(with 不 or 没) never", ""],
   ["(loanword) chocolate", "chocolate"],
   ["dumbstruck (idiom); stunned", "dumbstruck; stunned"],
 ])("“%s” asks for “%s”", (english, asked) => expect(inEnglish(english)).toBe(asked));

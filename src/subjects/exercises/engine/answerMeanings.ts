@@ -39,12 +39,18 @@ const LABEL = / ?\((?:loanword|coll\.|interj\.|onom\.|old|fig\.|lit\. and fig\.|
 
 const isEnglish = (text: string) => !/\p{Script=Han}/u.test(text);
 
+/** What a word means only beside another is not what it means: of 从来 "(with 不 or 没) never". */
+const BESIDE = /^\(with [^()]*\p{Script=Han}[^()]*\)/u;
+
 /**
  * Without labels, and without the dictionary's Chinese words, which may be the answer: "(person who does a job, as in
  * 服务员)".
  */
 export const inEnglish = (text: string) =>
   text
+    .split("; ")
+    .filter((sense) => !BESIDE.test(sense))
+    .join("; ")
     .replace(LABEL, "")
     .replace(/\(([^()]*)\)/g, (_, remark: string) => {
       const kept = remark.split(", ").filter(isEnglish).join(", ");

@@ -10,6 +10,7 @@ import {
   continueSession,
   type Moment,
   noteAnswer,
+  progressOfSession,
   type SessionMaterial,
   startSession,
 } from "./trainingSession.ts";
@@ -67,12 +68,16 @@ function practise(
     // Whatever is asked, the learner has seen it.
     for (const { word: one } of [{ word }, ...pairs])
       expect(shown.includes(one.word) || now.progress.has(one.word)).toBe(true);
+    expect(progressOfSession(session), "something is left to answer").toBeLessThan(1);
     const right = isCorrect(asked.length, word.word);
     asked.push(`${word.word} ${type}`);
     const before = now.progress.get(word.word);
     const after = answerWord(before, { word: word.word, hskLevel: 1, exercise: type, isCorrect: right }, NOW);
     now.progress.set(word.word, after);
-    session = continueSession(noteAnswer(session, before, after, right), now);
+    const answered = noteAnswer(session, before, after, right);
+    const done = progressOfSession(answered);
+    session = continueSession(answered, now);
+    expect(progressOfSession(session), "the bar never goes back").toBeGreaterThanOrEqual(done);
   }
   return { session, asked, shown, words: asked.map((one) => one.split(" ")[0]) };
 }
@@ -274,6 +279,19 @@ test.each([
   );
   expect(shown.toSorted()).toEqual(WORDS.map(({ word }) => word).toSorted());
   expect(asked).toHaveLength(12);
+});
+
+test("the card of a new word tells the meaning that is asked for behind it", () => {
+  const meaning = (english: string) => ({ 学习: [{ here: "", pinyin: "xué xí", tag: "v", english }] });
+  const lines = ["to study", "to learn", "studies"].map((english) =>
+    aLine(english, "我 学习 。", { words: meaning(english) }),
+  );
+  const ofText = { ...material, words: WORDS.slice(5), text: indexText(aText(lines)) };
+  for (let seed = 0; seed < 20; seed++) {
+    const card = startSession(ofText, moment(seed));
+    const question = continueSession(card, moment(seed + 1)).exercise;
+    expect([card.exercise?.isIntroduction, question?.prompt]).toEqual([true, card.exercise?.prompt]);
+  }
 });
 
 test("what the learner came to repeat is asked before new words are shown", () => {

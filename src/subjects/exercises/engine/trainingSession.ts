@@ -69,6 +69,10 @@ export interface Session {
   readonly position: number;
   /** Undefined at the end, and from the start when there is nothing to practise. */
   readonly exercise?: Exercise;
+  /** What follows the card of a new word: it asks for the meaning that the card has told. */
+  readonly next?: Exercise;
+  /** The exercise in view has an answer. */
+  readonly isAnswered: boolean;
   /** The last answer was wrong. */
   readonly mistaken: boolean;
   /** Words that rose a level. */
@@ -114,6 +118,7 @@ export function startSession(material: SessionMaterial, moment: Moment): Session
       material,
       queue,
       position: 0,
+      isAnswered: false,
       mistaken: false,
       risen: new Set(),
       answered: new Set(),
@@ -135,6 +140,7 @@ export const noteAnswer = (
   isCorrect: boolean,
 ): Session => ({
   ...session,
+  isAnswered: true,
   mistaken: !isCorrect,
   answered: new Set([...session.answered, after.simplified]),
   risen:
@@ -147,25 +153,32 @@ export const giveUp = (session: Session): Session => ({
   leftOut: new Set([...session.leftOut, session.exercise?.word.word ?? ""]),
 });
 
-/** The next exercise. Also leaves one without an answer. A mistake brings the word back at the end. */
+/** A mistake brings the word back at the end. */
+const comingBack = ({ exercise, mistaken }: Session) =>
+  exercise && mistaken && !exercise.pairs ? [exercise.word] : [];
+
+/** The next exercise. Also leaves one without an answer. */
 export function continueSession(session: Session, moment: Moment): Session {
-  const { exercise, queue, mistaken } = session;
-  if (!exercise) return session;
-  const comesBack = mistaken && !exercise.pairs;
+  if (!session.exercise) return session;
   return findExercise(
     {
       ...session,
-      queue: comesBack ? [...queue, exercise.word] : queue,
+      queue: [...session.queue, ...comingBack(session)],
       position: session.position + 1,
+      isAnswered: false,
       mistaken: false,
     },
     moment,
   );
 }
 
-/** 0 to 1, for the progress bar. */
-export const progressOfSession = ({ queue, position }: Session) =>
-  queue.length === 0 ? 0 : Math.min(1, (position + 1) / queue.length);
+/** 0 to 1, for the progress bar: full when nothing is left to answer. Cards of new words aren't counted. */
+export function progressOfSession(session: Session) {
+  const { queue, position, introduced, exercise, isAnswered } = session;
+  const all = queue.length - introduced.size + comingBack(session).length;
+  const done = position - introduced.size + Number(isAnswered || exercise?.isIntroduction === true);
+  return all === 0 ? 0 : Math.min(1, done / all);
+}
 
 /** A word that this session has sent off for days needn't be asked a second time: that only invites mistakes. */
 function isDone({ answered, position, queue }: Session, word: WordDetails, { progressOf, now }: Moment) {
@@ -179,11 +192,18 @@ const isMet = ({ introduced }: Session, { progressOf }: Moment, { word }: WordDe
   introduced.has(word) || progressOf(word) !== undefined;
 
 /** Shows a word at the place where it was to be asked; the question comes next. */
-const introduce = (session: Session, { number, word, prompt }: Exercise): Session => ({
+const introduce = (session: Session, next: Exercise): Session => ({
   ...session,
-  queue: session.queue.toSpliced(session.position, 0, word),
-  introduced: new Set([...session.introduced, word.word]),
-  exercise: { number, type: "flashCard", word, prompt, isIntroduction: true },
+  next,
+  queue: session.queue.toSpliced(session.position, 0, next.word),
+  introduced: new Set([...session.introduced, next.word.word]),
+  exercise: {
+    number: next.number,
+    type: "flashCard",
+    word: next.word,
+    prompt: next.prompt,
+    isIntroduction: true,
+  },
 });
 
 /** Words for which nothing fits now are left out. */
@@ -192,7 +212,10 @@ function findExercise(session: Session, moment: Moment): Session {
   for (let position = session.position; position < session.queue.length; position++) {
     const word = session.queue[position];
     if (!word || isDone({ ...session, position }, word, moment)) continue;
-    const exercise = prepare({ ...session, position }, word, moment);
+    const exercise =
+      session.next?.word === word
+        ? { ...session.next, number: position }
+        : prepare({ ...session, position }, word, moment);
     if (!exercise) {
       leftOut.add(word.word);
       continue;
@@ -204,6 +227,7 @@ function findExercise(session: Session, moment: Moment): Session {
       ...session,
       position,
       exercise,
+      next: undefined,
       leftOut,
       usedLines: line ? new Map([...session.usedLines, [line.id, word.word]]) : session.usedLines,
       hasMatched: session.hasMatched || exercise.pairs !== undefined,

@@ -8,11 +8,7 @@ import {
   showNotice,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import {
-  isSameSentence,
-  withChineseMarks,
-  type SentenceJudgement,
-} from "../../../rules/chinese/ownSentences.ts";
+import { withChineseMarks, type SentenceJudgement } from "../../../rules/chinese/ownSentences.ts";
 import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
@@ -161,10 +157,9 @@ interface FeedbackProps {
 }
 
 function Feedback({ question, answer, judged, onWord }: FeedbackProps) {
-  const { lang, writtenLine } = useChineseWriting();
+  const { lang } = useChineseWriting();
   const { tSimplified, tPinyin, translation } = question.answer;
-  const { judgement, correction, isRight } = judged;
-  const isExample = isSameSentence(correction, writtenLine(tSimplified, tPinyin).join(""));
+  const { judgement, correction, isRight, isExample } = judged;
   return (
     <div className="stack">
       {judgement === "unsure" && (

@@ -12,6 +12,7 @@ import type { ExerciseProps } from "./exerciseProps.ts";
 import { Places } from "./Places.tsx";
 import frame from "./ExerciseFrame.module.css";
 import { useFilling } from "./useFilling.ts";
+import { tellUnheard } from "./useModelSound.ts";
 import { useShownOptions } from "./useShownOptions.ts";
 import styles from "./WordChoice.module.css";
 
@@ -86,5 +87,12 @@ function useWordSound({ type, word, prompt }: ExerciseProps["exercise"]) {
     if (begins) void say().then(noteMissing);
     // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
   }, []);
-  return { canSkip, play: () => say().then(noteMissing) };
+  return {
+    canSkip,
+    async play() {
+      const ending = await say();
+      noteMissing(ending);
+      if (ending === "missing") tellUnheard();
+    },
+  };
 }

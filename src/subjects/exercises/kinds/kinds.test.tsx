@@ -18,7 +18,9 @@ async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
   const { learner, cloud } = aLearner({ documents: { "users/ada/private/data": { audio_playback: false } } });
   await learner.ready;
   const simplify = async (text: string) => text.replaceAll("請", "请");
-  vi.spyOn(learner.use(wordRepository), "inSimplified").mockImplementation(simplify);
+  const words = learner.use(wordRepository);
+  vi.spyOn(words, "inSimplified").mockImplementation(simplify);
+  vi.spyOn(words, "vocabularyOf").mockResolvedValue({ kindOf: () => "noun", isWord: () => false });
   const training = {
     answer: vi.fn<() => void>(),
     next: vi.fn<() => void>(),

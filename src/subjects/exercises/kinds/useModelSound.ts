@@ -1,12 +1,15 @@
 import { useEffect, useState } from "react";
+import { showNotice } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { soundFiles } from "../../../learner/sound/soundFiles.ts";
 import { SPEED_LABELS, SPEEDS } from "../../../learner/sound/speeds.ts";
-import { SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
+import { type Ending, SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
 
 const USUAL = SPEED_LABELS.indexOf("0.8");
+
+export const tellUnheard = () => showNotice("This can't be heard right now.");
 
 /** The sentence of an exercise, otherwise its word, to be heard at a tap, or as soon as it is shown. */
 export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: { atOnce: boolean }) {
@@ -21,18 +24,23 @@ export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: 
     sentence
       ? player.play({ path: `cn_audio_sentences/${sentence.id}.mp3`, words: sentence.tSimplified }, { rate })
       : words.play(word.word, prompt.pinyin, rate);
-  const play = () => say().then((ending) => setIsMissing(ending === "missing"));
+  const note = (ending: Ending) => setIsMissing(ending === "missing");
   const stop = () => {
     player.stop();
     words.stop();
   };
   useEffect(() => {
-    if (atOnce) void play();
+    if (atOnce) void say().then(note);
     return stop;
     // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
   }, [player]);
   return {
-    play,
+    /** At a tap, which shouldn't seem to do nothing. */
+    async play() {
+      const ending = await say();
+      note(ending);
+      if (ending === "missing") tellUnheard();
+    },
     stop,
     isMissing,
     speed: `${Number(speed)}x`.replace(/^0/, ""),

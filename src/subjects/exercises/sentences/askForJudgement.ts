@@ -1,6 +1,10 @@
 import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
 import type { Line } from "../../../rules/chinese/clauses.ts";
-import { judgeOwnSentence, type SentenceJudgement } from "../../../rules/chinese/ownSentences.ts";
+import {
+  isSameSentence,
+  judgeOwnSentence,
+  type SentenceJudgement,
+} from "../../../rules/chinese/ownSentences.ts";
 import type { OpenQuestion } from "../../../rules/texts/texts.ts";
 import type { Cloud } from "../../../learner/cloud/cloud.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
@@ -30,6 +34,8 @@ function modelsOf({ answer }: OpenQuestion): Line[] {
 export interface JudgedSentence extends SentenceJudgement {
   /** The correction is known to be right. Otherwise it only lacks the mistakes that a rule has found. */
   readonly isRight: boolean;
+  /** The correction is the lesson's own answer, whichever script it is written in. */
+  readonly isExample: boolean;
 }
 
 /**
@@ -65,6 +71,7 @@ export async function judgeSentence(
   return {
     ...judged,
     isRight,
+    isExample: isSameSentence(judged.correction, models[0]!.tSimplified.join("")),
     correction: correctedAsTyped(typed, answer, judged.correction, writing),
     explanation: judged.explanation.replace(/\p{Script=Han}+/gu, toPreferredScript),
   };

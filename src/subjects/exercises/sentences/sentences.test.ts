@@ -89,6 +89,8 @@ test("whoever writes traditional characters is judged the same, and reads them i
   const writing = { lang: "zh-Hant", toPreferredScript: (text: string) => text.replaceAll("没", "沒") };
   const judge = (answer: string) => judgeSentence(answer, question, writing, { cloud, words });
   expect(await judge("我沒有茶")).toMatchObject({ judgement: "right", correction: "我沒有茶" });
+  // It stands below as the example, so it needn't be told twice.
+  expect(await judge("我今天喝茶！")).toMatchObject({ judgement: "right", isExample: true });
   expect(await judge("馬不有茶")).toMatchObject({
     judgement: "wrong",
     correction: "馬沒有茶",

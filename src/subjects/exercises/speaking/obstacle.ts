@@ -8,7 +8,7 @@ export const OBSTACLES = {
   silent: "Your browser doesn't answer at the moment. Speaking comes back when you open the app again",
   offline: "Your browser needs a connection to hear you",
   noMicrophone: "No microphone was found. Speaking comes back when there is one",
-  refused: "The microphone may not be used. You can allow it in the settings of your browser",
+  refused: "Your browser doesn't let Vexilo use the microphone. You can allow it in its settings",
   beta: "Speaking exercises come with “Beta features”, which you can switch on in the settings",
   limit: "You’ve reached today’s speaking limit. It will reset at midnight for more practice tomorrow",
   paused: `Speaking rests for ${PAUSE_TEXT}. It comes back by itself`,

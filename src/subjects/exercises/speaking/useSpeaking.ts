@@ -26,7 +26,7 @@ const MESSAGES: Partial<Record<Hearing["kind"], string>> = {
   tooLong: "Recording was too long",
   interrupted: "Recording failed",
   silence: "Nothing was heard. Try again, a little louder",
-  refused: "The microphone may not be used",
+  refused: "Your browser doesn't let Vexilo use the microphone",
 };
 
 /** idle · starting: the browser may still ask · speaking: the microphone is on · judging */
