@@ -19,6 +19,7 @@ import { forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { startJobs } from "./jobs/index.ts";
 import { openMail, sendWaitingMails } from "./mail/index.ts";
+import { tellEndOfFamily } from "./people/familyMembers.ts";
 import { openNotices, openPush } from "./notices/index.ts";
 import { noteVersion } from "./noteVersion.ts";
 import { openPage } from "./page.ts";
@@ -125,6 +126,7 @@ export async function createApp(settings = readSettings(process.env)) {
     reportError,
   });
   app.addHook("onClose", notices.close);
+  accounts.listen({ leaves: (uid) => tellEndOfFamily(documents, notices, uid) });
   const { workshop } = openArticles(app, {
     documents,
     dictionary,

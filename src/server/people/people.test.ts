@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
 import { MOST_FOLLOWED } from "../../rules/people/profiles.ts";
+import { tellEndOfFamily } from "./familyMembers.ts";
 import { aServer } from "../functions/testing.ts";
 
 function people() {
@@ -123,6 +124,17 @@ test("the link of a family lets people in as long as it is on, also out of anoth
   await call(ann, "updateFamily", { remove: [eva.uid] });
   expect(await call(eva, "joinFamily", id)).toBe("joined");
   expect(documents.find({ collection: "families" }).length).toBe(1);
+});
+
+test("whoever deletes the account ends their family, and all others in it hear of it", async () => {
+  const { documents, ann, bob, eva, call } = people();
+  await call(ann, "updateFamily", { inviteLink: false, add: [bob.uid, eva.uid], remove: [] });
+  const told: string[] = [];
+  const notices = { notifySoon: (uid: string) => void told.push(uid) };
+  tellEndOfFamily(documents, notices, bob.uid);
+  expect(told).toEqual([]);
+  tellEndOfFamily(documents, notices, ann.uid);
+  expect(told).toEqual([bob.uid, eva.uid]);
 });
 
 test("a family has an end, by whichever way people come", async () => {

@@ -183,7 +183,8 @@ export class Onboarding {
   /** From signing up to signing in, for those who have an account already, and back. */
   turnForm() {
     const { form } = this;
-    this.form = form.mode === "signUp" ? signInInstead(form) : this.#signUpForm().takeOver(form);
+    this.form =
+      form.mode === "signUp" ? signInInstead(this.#learner, form) : this.#signUpForm().takeOver(form);
   }
 
   /** The last question has two ways on, and the arrow is none. */

@@ -1,8 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useCallback, useState } from "react";
 import { DELETION_GRACE } from "../../../cloud/account.ts";
 import { CloudError, isOutOfReach } from "../../../cloud/errors.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
 import { dayText, momentText } from "../../../rules/calendar.ts";
+import { family } from "../../../rules/people/families.ts";
 import { DAY } from "../../../rules/time.ts";
 import { counted } from "../../../rules/wording.ts";
 import {
@@ -14,6 +16,7 @@ import {
   type SaveProgress,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
 import { ownFigures } from "../../../learner/progress/ownFigures.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./DeleteAccountPage.module.css";
@@ -27,6 +30,26 @@ const WhatGoes = observer(function WhatGoes() {
   const parts = [words && counted(words, "word"), lessons && counted(lessons, "lesson")].filter(Boolean);
   return parts.length > 0 ? `You lose ${parts.join(" and ")}` : "All of it goes";
 });
+
+/** It belongs to whoever began it. */
+function FamilyGroup() {
+  const { cloud, uid } = useLearner();
+  const ownFamily = useCallback(() => cloud.find(QUERIES.ownFamily(uid)), [cloud, uid]);
+  const { value = [] } = useAnswer(ownFamily);
+  const endsForOthers = value.some(({ data }) => {
+    const { administrator, members } = family.fromCloud(data);
+    return administrator === uid && members.length > 1;
+  });
+  return (
+    endsForOthers && (
+      <Row
+        icon="users-three"
+        title="Your family group"
+        note="Your family group ends with it, for all who are in it."
+      />
+    )
+  );
+}
 
 export const Page = observer(function Page() {
   const { cloud, account, clock } = useLearner();
@@ -83,6 +106,7 @@ export const Page = observer(function Page() {
               note="Your classes end with it: your students lose their lessons."
             />
           )}
+          <FamilyGroup />
           {account.isGuest ? (
             <Row
               icon="warning"

@@ -50,14 +50,14 @@ const Question = observer(function Question({
       )}
       <SignInPanel
         form={form}
-        footnote={question.knowsAccount ? "What you did here as a guest stays behind." : message}
+        footnote={question.knowsAccount ? "What you did here as a guest is deleted." : message}
         returnTo={location.pathname + location.search}
         {...((form.isTaken || question.knowsAccount) && {
           onSwitch() {
             question.turn();
             setForm(
               question.knowsAccount
-                ? signInInstead(form, () => question.answer(false))
+                ? signInInstead(learner, form, () => question.answer(false))
                 : signUp().takeOver(form),
             );
           },

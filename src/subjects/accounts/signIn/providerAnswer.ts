@@ -46,9 +46,8 @@ export function tellProviderAnswer(
 async function offerAccount(provider: Provider, location: Location) {
   const goesOn = await showConfirmDialog({
     title: "You have an account already",
-    message: `Your ${PROVIDER_NAMES[provider]} account opens it. What you did here as a guest stays behind.`,
+    message: `Your ${PROVIDER_NAMES[provider]} account opens it. What you did here as a guest is deleted.`,
     icon: "user",
-    risky: false,
     proceed: "Sign in",
     cancel: "Cancel",
   });

@@ -50,6 +50,13 @@ test.each<[SignInMode, string, string, string]>([
   expect(calls).toEqual([]);
 });
 
+test("whoever doesn't want to lose what a guest has learned stays as they are", async () => {
+  const { form, calls, went } = aForm("signIn", undefined, { mayGoOn: async () => false });
+  await form.submit();
+  await form.continueWith("google", "/");
+  expect([calls, went.mock.calls, form.busy]).toEqual([[], [], false]);
+});
+
 test("a sign-up whose answer was lost ends in the account that it made", async () => {
   const lost = () => Promise.reject(new AccountError("network-request-failed"));
   const taken = () => Promise.reject(new AccountError("email-already-in-use"));

@@ -8,7 +8,7 @@ import {
   type Provider,
 } from "../../../cloud/account.ts";
 import { pause } from "../../../rules/time.ts";
-import type { SaveProgress } from "../../../controls/index.ts";
+import { showConfirmDialog, type SaveProgress } from "../../../controls/index.ts";
 import { phoneIsOffline } from "../../../learner/cloud/phoneIsOffline.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { journeys, type Journeys } from "../../../journeys/journeys.ts";
@@ -71,6 +71,8 @@ export interface SignInSteps {
   readonly asksName?: boolean;
   /** Until the answer comes nobody knows whether the guest has an account already. */
   onAsking?(isAsking: boolean): void;
+  /** Asks before anything happens that can't be undone. False: the person stays as they are. */
+  mayGoOn?(): Promise<boolean>;
   /** Runs before the person leaves the app for Google or Microsoft: the page they come back to is a new one. */
   onLeaving?(): Promise<void>;
   /** Runs at once, while the success is in view. */
@@ -148,9 +150,8 @@ export class SignInForm {
     const { mode, password } = this;
     // A blank around an address is a slip of the keyboard; in a password it may be meant.
     const email = this.email.trim();
-    this.state = "asking";
+    if (!(await this.#mayGoOn())) return;
     this.#isGivenUp = false;
-    this.message = null;
     try {
       const account = await (mode === "signIn"
         ? this.#needs.callAccount("signIn", { email, password })
@@ -199,9 +200,7 @@ export class SignInForm {
   }
 
   async continueWith(provider: Provider, returnTo: string) {
-    if (this.busy) return;
-    this.state = "asking";
-    this.message = null;
+    if (this.busy || !(await this.#mayGoOn())) return;
     try {
       // Without a line the browser's own error page would take the place of the app.
       await this.#needs.callAccount("providers", null);
@@ -213,6 +212,15 @@ export class SignInForm {
     } catch (error) {
       this.fail(authErrorMessage(error, PROVIDER_NAMES[provider]));
     }
+  }
+
+  /** From now on the form is busy, unless the person stays as they are. */
+  async #mayGoOn(): Promise<boolean> {
+    this.state = "asking";
+    this.message = null;
+    if ((await this.#steps.mayGoOn?.()) !== false) return true;
+    runInAction(() => (this.state = "open"));
+    return false;
   }
 
   /** The answer is the same for addresses that nobody uses. */
@@ -259,9 +267,20 @@ export class SignInForm {
   }
 }
 
-/** For guests who find out that they have an account. It opens where they are; what the guest did stays behind. */
-export const signInInstead = (form: SignInForm, onDone = () => {}): SignInForm =>
+/** Nobody can get back to a guest: what was learned goes, and it may be somebody else's. */
+async function mayLeaveGuest({ words, texts }: Pick<Learner, "words" | "texts">) {
+  if (words.all?.size === 0 && texts.all?.size === 0) return true;
+  return showConfirmDialog({
+    title: "No account exists",
+    message:
+      "What was learned here as a guest belongs to no account yet. All of this data and progress will be lost if you sign in to another one. To keep it, create an account for it first.",
+  });
+}
+
+/** For guests who find out that they have an account. It opens where they are; what the guest did is deleted. */
+export const signInInstead = (learner: Learner, form: SignInForm, onDone = () => {}): SignInForm =>
   new SignInForm("signIn", {
+    mayGoOn: () => mayLeaveGuest(learner),
     onDone() {
       onDone();
       return journeys().startSession();
