@@ -36,7 +36,16 @@ test("who reads traditional characters is told what only the form in view means"
   });
   const here = { pinyin: "miàn", form: "面" };
   expect(detailsHere(face, here, true)).toMatchObject({ traditional: "面", primary: { english: "face" } });
+  const icon = { definition: "noodles", pinyin: "miàn", svg: "<svg/>" };
+  expect(detailsHere({ ...face, icon }, here, true).icon).toBeUndefined();
   expect(detailsHere(face, here, false).primary.english).toBe("face; noodles");
+});
+
+test("a picture stays with what it shows", () => {
+  const icon = { definition: "to send", pinyin: "fā", svg: "<svg/>" };
+  const pictured = { ...sending, icon };
+  expect(detailsHere(pictured, { pinyin: "fā", form: "發" }, true).icon).toBe(icon);
+  expect(detailsHere(pictured, { pinyin: "fà", form: "" }, false).icon).toBeUndefined();
 });
 
 test("a word survives in an address; older ones have its characters only", () => {

@@ -155,13 +155,15 @@ function writtenApart(details: WordDetails, form = details.traditional): WordDet
     if (one !== shown)
       readings.set(readings.has(one.pinyin) ? `${one.pinyin} ${one.traditional?.[0]}` : one.pinyin, one);
   }
-  const hasForms = all.some((reading) => isRead(reading) && reading.forms);
+  const [usual] = all.find(isRead)?.forms ?? [];
+  const { icon, ...others } = details;
   return {
-    ...details,
+    ...others,
+    // The picture of 表 is a watch, 錶.
+    ...(icon && (!usual || usual.traditional === shown?.traditional?.[0]) && { icon }),
     readings: Object.fromEntries(readings),
     ...(shown?.traditional?.[0] && { traditional: shown.traditional[0] }),
-    ...(hasForms &&
-      shown?.entries[0] && { primary: { ...primary, english: shown.entries[0].english ?? "" } }),
+    ...(usual && shown?.entries[0] && { primary: { ...primary, english: shown.entries[0].english ?? "" } }),
   };
 }
 
@@ -204,7 +206,7 @@ function speltAs(details: WordDetails, pinyin: string): WordDetails {
 function readAs(details: WordDetails, pinyin: string): WordDetails {
   // Texts have composed letters, the dictionary separate marks.
   const isSame = (other = "") => other.normalize() === pinyin.normalize();
-  const { lead, primary, similar: _, ...others } = details;
+  const { lead, primary, similar: _, icon, ...others } = details;
   const here = Object.values(details.readings).find((reading) => isSame(reading.pinyin));
   const meaning = [...(here?.main ?? []), ...(here?.entries ?? [])].find(
     ({ type }) => !type?.includes("vulgar"),
@@ -216,5 +218,7 @@ function readAs(details: WordDetails, pinyin: string): WordDetails {
     ...(here.traditional?.[0] && { traditional: here.traditional[0] }),
     primary: { ...meaning, pinyin: here.pinyin, ...(word && { word }), ...(hskLevel && { hskLevel }) },
     ...(lead && isSame(lead.pinyin) && { lead }),
+    // Nobody who looks after a child, 看 kān, is looking at a picture.
+    ...(icon && isSame(icon.pinyin) && { icon }),
   };
 }

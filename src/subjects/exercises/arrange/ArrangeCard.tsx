@@ -14,7 +14,8 @@ import { useDragging } from "./useDragging.ts";
 
 /** Short meanings below the words that still lie in the bank. */
 export interface Hints {
-  meaningOf(word: string): string | undefined;
+  /** By the place in the line: 得 may stand there twice. */
+  meaningOf(place: number): string | undefined;
   /** Words that the learner should know stand first, and tell their meaning only when asked. */
   isFamiliar(word: string): boolean;
 }
@@ -107,7 +108,8 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
       {!verdict && (
         <div {...bankKeys} className={styles.bank} lang={lang} aria-label="Words" role="group">
           {bank.map((tile) => {
-            const hint = showsAllHints || !isFamiliar(tile) ? hints?.meaningOf(tiles[tile]!.word) : undefined;
+            const hint =
+              showsAllHints || !isFamiliar(tile) ? hints?.meaningOf(tiles[tile]!.place) : undefined;
             const content = (
               <>
                 {textOf(tile)}

@@ -2,7 +2,7 @@ import { useCallback, useState } from "react";
 import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../../controls/index.ts";
 import { isVocabulary } from "../../../rules/dictionary/index.ts";
 import { involves } from "../../../rules/words/exercises.ts";
-import { meaningsOfWord } from "../../../rules/texts/texts.ts";
+import { meaningAt } from "../../../rules/texts/texts.ts";
 import { detailsHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
@@ -129,15 +129,16 @@ function Listening({ exercise, canSkip, onSkip }: ListeningProps) {
 /** What the words mean in this sentence, otherwise in the dictionary. */
 function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
   const learner = useLearner();
-  const { traditionalOf, wordIn } = useChineseWriting();
+  const { traditionalOf, wordAt } = useChineseWriting();
   const repository = learner.use(wordRepository);
   const found = useAnswer(
     useCallback(() => repository.briefDetails(sentence?.tSimplified ?? []), [repository, sentence]),
   ).value;
   return {
-    meaningOf(word) {
-      const here = wordIn(sentence ? [sentence] : [], word);
-      const said = here.pinyin;
+    meaningOf(place) {
+      if (!sentence) return undefined;
+      const here = wordAt(sentence, place);
+      const { word, pinyin: said } = here;
       const details = found?.find((one) => one.word === word);
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
       const known = {
@@ -145,7 +146,7 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
         readings: [details?.primary.pinyin ?? said],
       };
       if (!isVocabulary(word, said, known)) return said;
-      const [meaning] = sentence ? meaningsOfWord(sentence, word) : [];
+      const meaning = meaningAt(sentence, place);
       const usual =
         details &&
         shortMeaning(meaningOf(askedEntry(detailsHere(details, here, traditionalOf !== undefined))));

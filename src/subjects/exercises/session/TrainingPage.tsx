@@ -138,8 +138,12 @@ interface SessionProps extends PageProps {
 
 const Session = observer(function Session({ training, parameters }: SessionProps) {
   const { exercise, session, share, words, practised, completesText, brokenOff, list } = training;
-  // A sentence looks as it does in its text.
-  const writing = useAuthorsWriting(exercise?.sentence && session.material.text?.ownForms);
+  // A sentence looks as it does in its text, and a word alone as it is asked.
+  const { sentence, word } = exercise ?? {};
+  const ownForms = session.material.text?.ownForms;
+  const writing = useAuthorsWriting(
+    sentence || !word ? ownForms : { ...ownForms, [word.word]: word.traditional },
+  );
   useEffect(() => {
     const saveWhenHidden = () => document.visibilityState === "hidden" && training.save();
     document.addEventListener("visibilitychange", saveWhenHidden);
