@@ -23,14 +23,17 @@ for (const screen of SCREENS) {
   test(`${screen} can be read aloud and used without a mouse`, async ({ page }) => {
     await silence(page);
     await openApp(page, screen, { known: ["茶"], settings: { hsk: 1 } });
-    await expect(page.getByRole("heading", { level: 1 })).toHaveCount(1);
+    await expect(page.getByRole("main").getByRole("heading", { level: 1 })).toHaveCount(1);
     await expect(page.locator(".late:visible, .splash")).toHaveCount(0);
     await page.addScriptTag({ content: axe.source });
     const { violations } = await page.evaluate(() =>
       axe.run({
         runOnly: ["wcag2a", "wcag2aa", "wcag21a", "wcag21aa"],
         // The pinyin beside a character is no part of what its button is called.
-        rules: { "label-content-name-mismatch": { enabled: false } },
+        rules: {
+          "label-content-name-mismatch": { enabled: false },
+          "landmark-no-duplicate-main": { enabled: true },
+        },
       }),
     );
     expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
@@ -67,6 +70,26 @@ test("with text at twice its size every button is in reach", async ({ page }) =>
   await press(page, "Write it");
   await expect(page.getByRole("img", { name: "Paper to write on" })).toBeVisible();
   expect(await buttonsOutside(page)).toEqual([]);
+});
+
+test("on narrow phones and enlarged pages no mist lies over where one types or goes on", async ({ page }) => {
+  await silence(page);
+  await openApp(page, "/dictionary", { known: ["茶"] });
+  const controls = [
+    ["/dictionary", page.getByRole("searchbox")],
+    ["/practice/review", page.getByRole("button", { name: "Start training session" })],
+    ["/people/friends", page.getByRole("searchbox")],
+  ] as const;
+  for (const viewport of [LARGE_TEXT, { width: 280, height: 653 }]) {
+    await page.setViewportSize(viewport);
+    for (const [address, control] of controls) {
+      await page.goto(address);
+      await control.click({ trial: true });
+      const seen = await control.screenshot();
+      const clear = await control.screenshot({ style: ".dock::before, .dock::after { display: none }" });
+      expect.soft(seen.equals(clear), `${address}, ${viewport.width} px`).toBe(true);
+    }
+  }
 });
 
 /** All pages that one person can open by their address. */

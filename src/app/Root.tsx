@@ -94,7 +94,7 @@ const PlainLook = ({ children }: { children: ReactNode }) => (
 
 function Entrance({ name, parameters = {} }: { name: EntranceName; parameters?: Parameters | undefined }) {
   return (
-    <Screen key={name} opens>
+    <Screen key={name} opens landmark={name !== "teacher"}>
       <Loaded load={entrances[name].load} part="Page" props={{ parameters }} />
     </Screen>
   );

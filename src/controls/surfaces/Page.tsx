@@ -48,7 +48,7 @@ export function Page({
 }: PageProps) {
   return (
     <>
-      <main className={`screen ${landscape === "foot" ? "footed" : ""} ${className}`}>
+      <div className={`screen ${landscape === "foot" ? "footed" : ""} ${className}`}>
         {heading && <h1 className="unseen">{heading}</h1>}
         {landscape === "top" && <Scene />}
         {landscape === "foot" && <Horizon />}
@@ -71,7 +71,7 @@ export function Page({
           </header>
         )}
         {children}
-      </main>
+      </div>
       {dock}
     </>
   );

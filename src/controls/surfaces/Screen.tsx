@@ -7,6 +7,8 @@ interface ScreenProps {
   /** Comes in from the side, as pages do that open over others. */
   opens?: boolean;
   className?: string;
+  /** A `main`, to which people jump who hear the app. Not where there is one around it or in it. */
+  landmark?: boolean;
   children: ReactNode;
 }
 
@@ -25,7 +27,7 @@ function followScrolling({ currentTarget, target }: UIEvent<HTMLElement>) {
 const OPENING = { duration: 220, easing: "cubic-bezier(.2, .8, .2, 1)" };
 
 /** The room of one page or section. It scrolls by itself, so it comes back where it was left. */
-export function Screen({ opens = false, className = "", children }: ScreenProps) {
+export function Screen({ opens = false, className = "", landmark = true, children }: ScreenProps) {
   const room = useRef<HTMLDivElement>(null);
   const hasOpened = useRef(false);
   /** The control that led to another page. */
@@ -60,8 +62,9 @@ export function Screen({ opens = false, className = "", children }: ScreenProps)
     if (isCalm()) return;
     room.current!.animate({ opacity: [0, 1], translate: ["28px 0", "0 0"] }, OPENING);
   }, [opens]);
+  const Room = landmark ? "main" : "div";
   return (
-    <div
+    <Room
       ref={room}
       className={`page ${className}`}
       tabIndex={-1}
@@ -73,6 +76,6 @@ export function Screen({ opens = false, className = "", children }: ScreenProps)
       }}
     >
       {children}
-    </div>
+    </Room>
   );
 }

@@ -12,7 +12,7 @@ export function takeFocus(element: HTMLElement | null) {
 export const HEADING = "h1, [aria-level='1']";
 
 /** The `ref` of what goes on page by page: each begins at its top, wherever the last one was left. */
-export const showTop = (element: HTMLElement | null) => element?.closest("main")?.scrollIntoView();
+export const showTop = (element: HTMLElement | null) => element?.closest(".screen")?.scrollIntoView();
 
 /** The `ref` of what a tap has brought: on small phones and sideways its end would lie behind the controls at the foot. */
 export const showAll = (element: HTMLElement | null) => element?.scrollIntoView({ block: "nearest" });

@@ -58,7 +58,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   return (
     <>
       <Activity mode={isPanelAlone ? "hidden" : "visible"}>
-        <Screen key={page}>
+        <Screen key={page} landmark={!isWide}>
           <ClassFrame
             id={id}
             name={teacherClass.name}

@@ -132,7 +132,7 @@ interface StepProps {
 }
 
 const Step = ({ next, onNext, disabled = false, onBack, backIcon, children }: StepProps) => (
-  <Screen>
+  <Screen landmark={false}>
     <Frame
       title="Create new lesson"
       landscape="foot"

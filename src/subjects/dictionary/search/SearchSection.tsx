@@ -19,7 +19,7 @@ export const Section = observer(function Section() {
   useGuidedTour("search", "search");
   // What most people do next: the page of a word.
   useEffect(() => void import("../entry/WordPage.tsx").catch(() => {}), []);
-  const place = useRef<HTMLElement>(null);
+  const place = useRef<HTMLDivElement>(null);
   // What is found anew begins at its top. Who comes back from a word finds the list as it was.
   useEffect(
     () =>
@@ -37,7 +37,7 @@ export const Section = observer(function Section() {
     if (field instanceof HTMLElement && place.current?.contains(field)) field.blur();
   };
   return (
-    <main
+    <div
       ref={place}
       className={`screen ${css.search}`}
       onTouchStart={(event) => (scrolledFrom.current = event.touches[0]!.clientY)}
@@ -65,7 +65,7 @@ export const Section = observer(function Section() {
         {foundCount(search)}
       </p>
       <SearchResults hint={hint} />
-    </main>
+    </div>
   );
 });
 

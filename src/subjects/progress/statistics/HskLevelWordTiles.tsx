@@ -25,14 +25,12 @@ export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }
     onLeave?.();
     journeys().openPage("words", { level: String(hskLevel), ...parameters });
   };
-  // The dictionary opens a moment after the app.
+  // The dictionary opens a moment after the app: until then the bar is empty.
   const suffix = listed > 0 ? listed.toLocaleString("en") : undefined;
   const name = levelName(hskLevel);
   return (
     <>
-      {listed > 0 && studied !== undefined && known !== undefined && (
-        <LevelProgressBar studied={studied} known={known} total={listed} />
-      )}
+      <LevelProgressBar studied={studied ?? 0} known={known ?? 0} total={listed} />
       <div className={styles.two}>
         <button type="button" onClick={open({ stages: wordLevels(0), ...WORD_LISTS.studiedOfLevel })}>
           <StatTile icon="cards" value={studied} suffix={suffix} label={`${name} words\nstudied`} />

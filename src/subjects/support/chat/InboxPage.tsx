@@ -143,10 +143,10 @@ const OpenChat = observer(function OpenChat({ of }: { of: string }) {
 
 const ChatBeside = observer(function ChatBeside({ of }: { of: string }) {
   return (
-    <main className={styles.beside}>
+    <section className={styles.beside}>
       <h2>{nameOf(useLearner(), of)}</h2>
       <Conversation of={of} />
-    </main>
+    </section>
   );
 });
 
