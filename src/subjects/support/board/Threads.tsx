@@ -82,7 +82,7 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
         </div>
       )}
       {matching.length > 0 ? (
-        <div className={styles.list}>
+        <div className="cards">
           {matching.slice(0, drawn).map((thread) => (
             <ThreadCard key={thread.id} thread={thread} />
           ))}
