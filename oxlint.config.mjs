@@ -99,5 +99,7 @@ export default defineConfig({
       { group: HOUSE.slice(2).map((other) => `${wayTo(other)}/**`), message: SERVER },
       ...SERVER_FACES.map((other) => facesOnly(wayTo(`server/${other}`))),
     ]),
+    // They run in Node, and some read data from files.
+    { files: ["src/rules/**/*.test.ts"], rules: { "no-restricted-imports": "off" } },
   ],
 });

@@ -14,7 +14,7 @@ const SPELLINGS =
 const NAMES =
   "advertisement/advert/ad,angry/mad,aubergine/eggplant,autumn/fall,bicycle/bike,bin/dustbin/trash can/garbage can," +
   "biscuit/cookie,car park/parking lot,child/kid,chips/fries/french fries,cinema/movie theater,clever/smart," +
-  "coriander/cilantro,crisps/potato chips,dad/daddy,film/movie,flat/apartment,football/soccer,fridge/refrigerator," +
+  "coriander/cilantro,crisps/potato chips,dad/daddy,driving licence/driving license/driver's license,film/movie,flat/apartment,football/soccer,fridge/refrigerator," +
   "grandma/grandmother/granny,grandpa/grandfather,handbag/purse,holiday/vacation,hotpot/hot pot,ill/sick," +
   "lift/elevator,lorry/truck,luggage/baggage,maize/corn,mobile phone/cell phone/cellphone/mobile,motorway/expressway/freeway/highway," +
   "mum/mom/mummy/mommy,nappy/diaper,pavement/sidewalk,petrol/gasoline/gas,petrol station/gas station," +
@@ -43,16 +43,19 @@ const oneOf = (texts: Iterable<string>) => [...texts].toSorted((a, b) => b.lengt
 const SPELT = new RegExp(`\\b(?:${oneOf(otherSpelling.keys())})`, "g");
 const NAMED = new RegExp(`\\b(?:${oneOf(otherNames.keys())})\\b`);
 
-/** What else means the same in English: "color" is "colour", "trash" is "rubbish" and "garbage". */
-export function sameInEnglish(text: string): string[] {
+/** The same words as others spell them: "color" is "colour", and "part time" "part-time". */
+export function spellingsOf(text: string): string[] {
   const spelt = text.replace(SPELT, (found) => otherSpelling.get(found)!);
-  const named = (otherNames.get(NAMED.exec(text)?.[0] ?? "") ?? []).map((name) => text.replace(NAMED, name));
-  // "part time" is "part-time", and "good-bye" is "good bye" or "goodbye".
+  // "good-bye" is "good bye" or "goodbye".
   const apart = text.includes("-")
     ? [text.replaceAll("-", " "), text.replaceAll("-", "")]
     : [text.replaceAll(" ", "-")];
-  return [...new Set([text, spelt, ...named, ...apart])];
+  return [...new Set([text, spelt, ...apart])];
 }
+
+/** Other words for the same: "trash" is "rubbish" and "garbage". They may mean more: a lift, but also to lift. */
+export const otherNamesOf = (text: string): string[] =>
+  (otherNames.get(NAMED.exec(text)?.[0] ?? "") ?? []).map((name) => text.replace(NAMED, name));
 
 const IS_MANY = /(?:s|men|children|people|feet|teeth|mice|geese)$/;
 
@@ -60,17 +63,18 @@ const IS_MANY = /(?:s|men|children|people|feet|teeth|mice|geese)$/;
 export function otherForms(text: string): string[] {
   const bases = IS_MANY.test(text) ? basesOf(text, ["", "s"]) : [];
   const many = text.endsWith("s") ? [] : [text.replace(/y$/, "ie").replace(/(?<=x|[cs]h)$/, "e") + "s"];
-  return [...bases.flatMap(sameInEnglish), ...(text.includes(" ") ? [] : many)];
+  return [...bases.flatMap(spellingsOf), ...(text.includes(" ") ? [] : many)];
 }
 
-/** "faster" is "fast", "running" to run, and "bought" to buy. But "left" is also a side. */
+/** "faster" is "fast", "running late" to run late, and "bought" to buy. But "left" is also a side. */
 export function basesOf(
   text: string,
   endings: readonly string[] = ["", "s", "ed", "ing", "er", "ly"],
 ): string[] {
-  const [word, another] = englishWordsIn(text);
-  if (!word || another) return [];
+  const [word, next] = englishWordsIn(text);
+  if (!word) return [];
+  if (next?.text === "'s") return [word.text];
   return [...word.forms].flatMap(([form, ending]) =>
-    form !== text && form.length > 1 && endings.includes(ending) ? [form] : [],
+    form !== word.text && form.length > 1 && endings.includes(ending) ? [form + text.slice(word.end)] : [],
   );
 }

@@ -1,6 +1,7 @@
-import { basesOf, otherForms, sameInEnglish } from "./bothEnglishes.ts";
+import { basesOf, otherForms, otherNamesOf, spellingsOf } from "./bothEnglishes.ts";
 import type { AskedFor, Dictionary, DictionaryEntry } from "./dictionary.ts";
 import { GLOSS_END, READING_END, SENSE_END } from "./format.ts";
+import { openSpelling } from "./misspelt.ts";
 import { typedSound, withoutTones, type TypedSound } from "./typedSound.ts";
 
 const LIMIT = 60;
@@ -10,6 +11,8 @@ const BEST = 5;
 const COMMON = 50_000;
 /** A word whose meaning only contains the term has to be so many times better known than one that means just that. */
 const HANDICAP = 10;
+/** As much better known where it is only one of the later senses. */
+const LATE = 3;
 const WELL_KNOWN = 10_000;
 /** Says whether a hit counts, by the offsets at which it begins and ends. */
 type Fits = (start: number, end: number) => boolean;
@@ -21,6 +24,15 @@ interface Condition {
   readonly part: string;
   readonly fits?: Fits;
   readonly fitsRow?: (row: number) => boolean;
+}
+
+/** Something in English, and the rows of the words that have to do with it. */
+interface Meaning {
+  /** Ways to say it. */
+  readonly terms: readonly string[];
+  readonly mentioned: readonly number[];
+  /** Words with a sense that is just that: with several characters any sense, otherwise one of the first. */
+  readonly exactly: ReadonlySet<number>;
 }
 
 const isLetterOrDigit = (code: number) =>
@@ -56,6 +68,8 @@ export class DictionarySearch {
   readonly #sensitive: string;
   /** All readings without tones and blanks, a line per word. */
   readonly #sounds: string;
+  /** Only what nothing is found for needs it. */
+  #spelling: ReturnType<typeof openSpelling> | undefined;
 
   constructor(dictionary: Dictionary) {
     this.#dictionary = dictionary;
@@ -78,6 +92,10 @@ export class DictionarySearch {
     const rows = isChinese
       ? this.#written(typed, showSensitive)
       : this.#meaningOrSounding(typed, sound, showSensitive);
+    if (rows.length === 0 && !isChinese) {
+      const corrected = this.#corrected(typed);
+      if (corrected !== typed) return this.search(corrected, showSensitive);
+    }
     return [...new Set(rows)]
       .filter((row) => showSensitive || this.#isHarmless(row))
       .slice(0, LIMIT + 1)
@@ -89,6 +107,12 @@ export class DictionarySearch {
             : { reading: sound && this.#readingFor(row, sound), form: this.#formMeaning(row, typed) },
         ),
       );
+  }
+
+  #corrected(typed: string) {
+    const common = (text: string) => text.slice(0, this.#dictionary.linesOf(text)[WELL_KNOWN]);
+    this.#spelling ??= openSpelling(common(this.#english), common(this.#dictionary.column("pinyin")));
+    return this.#spelling(typed);
   }
 
   /** 髮 is how 发 is written where it means "hair". */
@@ -103,7 +127,7 @@ export class DictionarySearch {
   /** "pine" is 松 in traditional texts, and "loose" 鬆. */
   #formMeaning(row: number, typed: string) {
     if (this.#dictionary.cell("forms", row) === "") return undefined;
-    const terms = [...sameInEnglish(typed), ...otherForms(typed)];
+    const terms = [...spellingsOf(typed), ...otherNamesOf(typed), ...otherForms(typed)];
     const forms = this.#dictionary.readings(row).flatMap(({ forms = [] }) => forms);
     return forms.find(({ senses }) =>
       senses.some((sense) => terms.some((term) => hasWord(sense.toLowerCase(), term))),
@@ -131,21 +155,21 @@ export class DictionarySearch {
    * to fit go before those that only mention the term: 和 can also be "to mix with water".
    */
   #meaningOrSounding(typed: string, sound: TypedSound | undefined, showSensitive: boolean): number[] {
-    const terms = sameInEnglish(this.#asSpelt(typed));
-    const asWord = (term: string) =>
-      this.#mentioning(term, showSensitive, (text) => (start, end) => isWholeWord(text, start, end));
+    const english = this.#asSpelt(this.#withoutArticles(typed, sound));
+    const asked = this.#meaning(spellingsOf(english), showSensitive);
     // "eyes" is an eye, and "tax" means taxes.
-    const all = [...new Set([...terms, ...otherForms(typed)])];
-    const mentioned = this.#inOrder(all.flatMap(asWord));
-    const best = this.#best(all, mentioned, sound);
+    const alike = this.#meaning([...otherNamesOf(english), ...otherForms(english)], showSensitive);
+    const meanings = [asked, alike];
+    const best = this.#best(meanings, sound);
     // "faster" is "fast" where no word means just that. Each look at all texts takes its time.
-    if (!best.some((row) => row < WELL_KNOWN && this.#isOwnMeaning(row, all))) {
-      const bases = basesOf(typed);
-      const more = this.#inOrder(bases.flatMap(asWord));
-      best.splice(2, 0, ...this.#best(bases, more));
-      mentioned.push(...more);
-      all.push(...bases);
+    if (
+      !best.some((row) => row < WELL_KNOWN && meanings.some(({ terms }) => this.#isOwnMeaning(row, terms)))
+    ) {
+      const bases = this.#meaning(basesOf(english), showSensitive);
+      best.splice(2, 0, ...this.#best([bases]));
+      meanings.push(bases);
     }
+    const mentioned = meanings.flatMap((meaning) => meaning.mentioned);
     const isEnglish = /^\d+$/.test(typed) || mentioned.some((row) => row < COMMON);
     const others = this.#inOrder([
       ...(sound ? this.#sounding(sound) : []),
@@ -154,8 +178,29 @@ export class DictionarySearch {
     ]);
     const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, LIMIT);
     const begun = isEnglish ? undefined : typed;
-    const place = new Map(rows.map((row) => [row, this.#fitness(row, all, sound, begun)]));
+    const place = new Map(rows.map((row) => [row, this.#fitness(row, meanings, sound, begun)]));
     return [...best, ...rows.toSorted((a, b) => place.get(a)! - place.get(b)!)];
+  }
+
+  #meaning(terms: readonly string[], showSensitive: boolean): Meaning {
+    const mentioned = this.#inOrder(
+      terms.flatMap((term) =>
+        this.#mentioning(term, showSensitive, (text) => (start, end) => isWholeWord(text, start, end)),
+      ),
+    );
+    const senses = terms.map((part) => ({ text: this.#english, part, fits: this.#isWholeSense }));
+    const exactly = mentioned.length > 0 ? this.#inOrder(senses, LIMIT, COMMON) : [];
+    const isKnownFor = (row: number) => this.#isExamined(row) || this.#plainlyMeans(row, terms);
+    return { terms, mentioned, exactly: new Set(exactly.filter(isKnownFor)) };
+  }
+
+  /** "half an hour" is a "half hour". But 很多 is "a lot", and "an quan" 安全. */
+  #withoutArticles(typed: string, sound: TypedSound | undefined) {
+    const short = typed.replace(/(?<!\S)an? (?=\S)/g, "");
+    const isKnown = () =>
+      this.#rowsWith({ text: this.#english, part: typed, fits: this.#isWholeSense }, 1, COMMON).length > 0 ||
+      (sound !== undefined && this.#inOrder(this.#sounding(sound), 1).length > 0);
+    return short === typed || isKnown() ? typed : short;
   }
 
   /** "icecream", "wifi" and "dont" as the dictionary spells them, if nothing begins like that. */
@@ -167,11 +212,12 @@ export class DictionarySearch {
   }
 
   /** 0 where the row itself shows why it was found, 1 where only a rarer reading sounds like that, otherwise 2. */
-  #fitness(row: number, terms: readonly string[], sound: TypedSound | undefined, begun?: string) {
+  #fitness(row: number, meanings: readonly Meaning[], sound: TypedSound | undefined, begun?: string) {
     const reading = sound && this.#readingFor(row, sound);
-    if (reading === 0 || terms.some((term) => this.#plainlyMeans(row, term))) return 0;
+    const isMeant = meanings.some(({ terms, exactly }) => exactly.has(row) || this.#plainlyMeans(row, terms));
+    if (reading === 0 || isMeant) return 0;
     // "umbrel" will be an umbrella.
-    if (begun && this.#plainlyMeans(row, begun, true)) return 0;
+    if (begun && this.#plainlyMeans(row, [begun], true)) return 0;
     return reading === undefined ? 2 : 1;
   }
 
@@ -209,13 +255,19 @@ export class DictionarySearch {
     return rows;
   }
 
-  /** The term stands in our own few words or in the first two senses. Explanations in brackets don't count. */
-  #plainlyMeans(row: number, term: string, isBegun = false) {
+  /** A term stands in our own few words or in the first two senses. Explanations in brackets don't count. */
+  #plainlyMeans(row: number, terms: readonly string[], isBegun = false) {
     const [first = ""] = this.#dictionary.cell("senses", row).toLowerCase().split(READING_END);
     const [gloss = "", rest] = first.split(GLOSS_END);
     const senses = (rest ?? gloss).split(SENSE_END, 2);
     const told = rest === undefined ? senses : [gloss, ...senses];
-    return told.some((sense) => hasWord(sense.replace(/\([^() ]+ [^()]*\)/g, ""), term, isBegun));
+    const plain = told.map((sense) => sense.replace(/\([^() ]+ [^()]*\)/g, ""));
+    return terms.some((term) => plain.some((sense) => hasWord(sense, term, isBegun)));
+  }
+
+  /** A listed word of several characters has few meanings, and learners know each. A character has many. */
+  #isExamined(row: number) {
+    return this.#dictionary.cell("level", row) !== "" && this.#dictionary.cell("word", row).length > 1;
   }
 
   #isHarmless(row: number) {
@@ -233,27 +285,36 @@ export class DictionarySearch {
     return row === undefined ? [] : [row];
   }
 
-  /** Words that mean or sound just like that. Names are the same in both languages: "beijing" is 北京, then 背景. */
-  #best(terms: readonly string[], mentioned: readonly number[], sound?: TypedSound): number[] {
+  /**
+   * Words that mean or sound just like that. Names are the same in both languages: "beijing" is 北京, then 背景. An
+   * elevator is first of all 电梯, and then what else is a lift.
+   */
+  #best(meanings: readonly Meaning[], sound?: TypedSound): number[] {
     const asReading = sound ? this.#sounding(sound, (_, end) => /^\s?$/.test(this.#sounds.charAt(end))) : [];
-    const english = mentioned.length > 0 ? terms : [];
-    const senses = english.map((part) => ({ text: this.#english, part, fits: this.#isWholeSense }));
-    const means = (row: number) => terms.some((term) => this.#plainlyMeans(row, term));
-    const isName = (row: number) => /^[A-Z]/.test(this.#dictionary.cell("pinyin", row)) && means(row);
     const sounding = this.#inOrder(asReading, LIMIT, COMMON).filter(
       (row) => this.#readingFor(row, sound!) === 0,
     );
-    const whole = new Set(this.#inOrder(senses, LIMIT, COMMON).filter(means));
-    const own = [...whole].filter((row) => this.#isOwnMeaning(row, terms));
-    /** 发烧 "to have a fever" goes before 高烧, which few people know. */
-    const distance = (row: number) => (whole.has(row) ? row : row * HANDICAP);
-    const within = mentioned.filter((row) => row * HANDICAP < COMMON && means(row));
+    const means = (row: number) => meanings.some(({ terms }) => this.#plainlyMeans(row, terms));
+    const isName = (row: number) => /^[A-Z]/.test(this.#dictionary.cell("pinyin", row)) && means(row);
+    const own = meanings.map(({ terms, exactly }) =>
+      [...exactly].filter((row) => this.#isOwnMeaning(row, terms)),
+    );
+    own[0]!.push(...sounding);
     return [
       ...sounding.filter(isName),
-      ...[...sounding, ...own].toSorted((a, b) => a - b).slice(0, BEST),
-      ...[...whole, ...within].toSorted((a, b) => distance(a) - distance(b)).slice(0, BEST),
+      ...own.flatMap((rows) => rows.toSorted((a, b) => a - b).slice(0, BEST)),
+      ...meanings.flatMap((meaning) => this.#nearest(meaning)),
       ...sounding,
     ];
+  }
+
+  /** 发烧 "to have a fever" goes before 高烧, which few people know. */
+  #nearest({ terms, mentioned, exactly }: Meaning): number[] {
+    const plain = mentioned.filter((row) => row * HANDICAP < COMMON && this.#plainlyMeans(row, terms));
+    const distance = new Map(plain.map((row) => [row, row * HANDICAP]));
+    for (const row of exactly) distance.set(row, this.#plainlyMeans(row, terms) ? row : row * LATE);
+    const inOrder = [...distance].toSorted(([, one], [, other]) => one - other);
+    return inOrder.slice(0, BEST).map(([row]) => row);
   }
 
   /** "hello" is 你好; 喂 is "hello (on the phone)". */
@@ -261,7 +322,7 @@ export class DictionarySearch {
     const [own, senses] = this.#dictionary.cell("senses", row).toLowerCase().split(GLOSS_END, 2);
     const meanings = senses === undefined ? [] : own!.split("; ");
     return meanings.some((meaning) =>
-      terms.some((term) => [meaning, meaning.replace(/^(?:to be|to|a|the) |[!?]$/g, "")].includes(term)),
+      terms.some((term) => [meaning, meaning.replace(/^(?:to be|to|an?|the) |[!?]$/g, "")].includes(term)),
     );
   }
 
@@ -271,7 +332,7 @@ export class DictionarySearch {
   #isWholeSense = (start: number, end: number) =>
     this.#isWholeWord(start, end) &&
     /^(?:[!?]?(?:[\n\t\v/;]|$)| \()/.test(this.#english.slice(end, end + 2)) &&
-    /(?:^|[\n\t\v/]|; )(?:to be |to |a |the )?$/.test(this.#english.slice(Math.max(0, start - 8), start));
+    /(?:^|[\n\t\v/]|; )(?:to be |to |an? |the )?$/.test(this.#english.slice(Math.max(0, start - 8), start));
 
   #sounding(sound: TypedSound, fits?: Fits): Condition[] {
     const fitsRow = sound.isPrecise ? (row: number) => this.#readingFor(row, sound) !== undefined : undefined;
@@ -283,7 +344,8 @@ export class DictionarySearch {
   /** Which reading of a word was asked for: 行 is also háng. */
   #readingFor(row: number, sound: TypedSound) {
     const readings = this.#dictionary.cell("pinyin", row).split(READING_END);
-    const place = readings.findIndex((pinyin) => sound.fits(pinyin));
-    return place < 0 ? undefined : place;
+    const place = readings.findIndex(sound.fits);
+    const found = place < 0 && sound.isPrecise ? readings.findIndex(sound.nearlyFits) : place;
+    return found < 0 ? undefined : found;
   }
 }

@@ -7,7 +7,9 @@ export interface TypedSound {
   /** Says more than the letters do, so each reading has to be looked at. */
   readonly isPrecise: boolean;
   /** Does a reading, "ni3 hao3", begin like that? */
-  fits(pinyin: string): boolean;
+  readonly fits: (pinyin: string) => boolean;
+  /** Also where it has lost a typed tone: "wǎnshàng" is 晚上, wǎn shang. */
+  readonly nearlyFits: (pinyin: string) => boolean;
 }
 
 /** "lu:4 se4" as it is compared with typed tones: "lv̀sè" without composed letters. */
@@ -30,20 +32,28 @@ export function typedSound(typed: string): TypedSound | undefined {
   const plain = marked.replace(EACH_TONE_MARK, "");
   // What people type for it as well: "nuer" for 女儿, "yidianer" for 一点儿.
   const spellings = [plain, plain.replace(/(?<=[nl])u(?=[^aino]|$)/g, "v"), plain.replace(/er$/, "r")];
-  const pattern = marked.replace(new RegExp(`[a-z](?![${TONE_MARKS}])`, "g"), `$&[${TONE_MARKS}]?`);
-  const tones = plain === marked ? undefined : new RegExp(`^${pattern}`);
+  const withAnyTones = (typed: string) =>
+    new RegExp(`^${typed.replace(new RegExp(`[a-z](?![${TONE_MARKS}])`, "g"), `$&[${TONE_MARKS}]?`)}`);
+  const hasTones = plain !== marked;
+  const tones = withAnyTones(marked);
+  // Never in the first syllable: "mǎ" isn't 吗.
+  const heardTones = withAnyTones(
+    marked.replace(new RegExp(`(?<=[${TONE_MARKS}].*)[${TONE_MARKS}]`, "g"), "$&?"),
+  );
   /** "xi an" and "Xi'an" have two syllables, 先 only one. */
   const borders = endsOf(syllables.map((syllable) => syllable.replace(EACH_TONE_MARK, ""))).slice(0, -1);
+  const fitsTones = (pinyin: string, tones: RegExp) => {
+    const said = withoutTones(pinyin);
+    if (hasTones ? !tones.test(spoken(pinyin)) : !spellings.some((spelling) => said.startsWith(spelling)))
+      return false;
+    const ends = borders.length > 0 ? endsOf(pinyin.split(" ").map(withoutTones)) : [];
+    return borders.every((border) => ends.includes(border));
+  };
   return {
     spellings: [...new Set(spellings)],
-    isPrecise: tones !== undefined || borders.length > 0,
-    fits(pinyin) {
-      const said = withoutTones(pinyin);
-      if (tones ? !tones.test(spoken(pinyin)) : !spellings.some((spelling) => said.startsWith(spelling)))
-        return false;
-      const ends = borders.length > 0 ? endsOf(pinyin.split(" ").map(withoutTones)) : [];
-      return borders.every((border) => ends.includes(border));
-    },
+    isPrecise: hasTones || borders.length > 0,
+    fits: (pinyin) => fitsTones(pinyin, tones),
+    nearlyFits: (pinyin) => fitsTones(pinyin, heardTones),
   };
 }
 

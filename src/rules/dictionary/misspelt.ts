@@ -1,0 +1,51 @@
+const SHORTEST = 5;
+/** Whoever types so many letters may miss two of them. */
+const LONG = 8;
+
+/** How many letters are wrong, missing, too many or swapped with the next; `most + 1` where it is more than `most`. */
+function slipsBetween(typed: string, word: string, most: number) {
+  if (Math.abs(typed.length - word.length) > most) return most + 1;
+  let earlier: number[] = [];
+  let last = Array.from({ length: word.length + 1 }, (_, at) => at);
+  for (let row = 1; row <= typed.length; row++) {
+    const next = [row];
+    for (let at = 1; at <= word.length; at++) {
+      const isSame = typed[row - 1] === word[at - 1];
+      const isSwapped = typed[row - 1] === word[at - 2] && typed[row - 2] === word[at - 1];
+      next[at] = Math.min(
+        last[at]! + 1,
+        next[at - 1]! + 1,
+        last[at - 1]! + (isSame ? 0 : 1),
+        isSwapped ? earlier[at - 2]! + 1 : Infinity,
+      );
+    }
+    if (Math.min(...next) > most) return most + 1;
+    [earlier, last] = [last, next];
+  }
+  return last[word.length]!;
+}
+
+/**
+ * Puts right what is misspelt: "tommorow" is "tomorrow". Both texts begin with the common words: one has English, the
+ * other pinyin: what can be that has one slip at most, since "womenqu" doesn't ask for women.
+ */
+export function openSpelling(english: string, pinyin: string): (typed: string) => string {
+  const words = new Set(english.match(/[a-z]{4,}/g));
+  const syllables = new Set(pinyin.toLowerCase().match(/[a-z]+/g));
+  const isPinyin = new RegExp(`^(?:${[...syllables].join("|")}|[ '])+$`);
+  const corrected = (typed: string, most: number) => {
+    if (typed.length < SHORTEST || words.has(typed)) return typed;
+    let [best, fewest] = [typed, Math.min(most, typed.length < LONG ? 1 : 2) + 1];
+    for (const word of words) {
+      // Hardly anybody misses the first letter.
+      if (word[0] !== typed[0]) continue;
+      const slips = slipsBetween(typed, word, fewest - 1);
+      if (slips < fewest) [best, fewest] = [word, slips];
+    }
+    return best;
+  };
+  return (typed) => {
+    const most = isPinyin.test(typed) ? 1 : 2;
+    return typed.replace(/[a-z]+/g, (word) => corrected(word, most));
+  };
+}

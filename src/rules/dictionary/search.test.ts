@@ -1,0 +1,130 @@
+import { readFileSync } from "node:fs";
+import { brotliDecompressSync } from "node:zlib";
+import { describe, expect, it } from "vitest";
+import { shownPinyin } from "../chinese/pinyin.ts";
+import { Dictionary } from "./dictionary.ts";
+import { DictionarySearch } from "./search.ts";
+
+const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
+const search = new DictionarySearch(dictionary);
+const found = (text: string, showSensitive = false) =>
+  search.search(text, showSensitive).map(({ simplified }) => simplified);
+
+describe("searching", () => {
+  it.each([
+    ["学习", "学习"],
+    ["學習", "学习"],
+    ["学", "学"],
+    ["xuexi", "学习"],
+    ["Xue xi", "学习"],
+    ["xuéxí", "学习"],
+    ["xue2xi2", "学习"],
+    ["nǚ", "女"],
+    ["lv4", "绿"],
+    ["dà", "大"],
+    ["Xi'an", "西安"],
+    ["nuer", "女儿"],
+    ["nv'er", "女儿"],
+    ["yidianer", "一点儿"],
+    ["water", "水"],
+    ["WATER", "水"],
+    ["the toilet", "洗手间"],
+    ["to learn", "学"],
+    ["Beijing", "北京"],
+    ["xi an", "西安"],
+    ["t恤", "T恤"],
+    ["卡拉ok", "卡拉OK"],
+    ["bought", "买"],
+    ["ice-cream", "冰淇淋"],
+    ["part time", "兼职"],
+    ["good-bye", "再见"],
+    ["一不做二不休", "一不做，二不休"],
+    ["哈利波特", "哈利·波特"],
+  ])("%s finds %s", (text, word) => {
+    expect(found(text).slice(0, 3)).toContain(word);
+  });
+
+  it.each([
+    ["hello", "你好"],
+    ["run", "跑"],
+    ["beijing", "北京"],
+    ["book", "书"],
+    ["beautiful", "漂亮"],
+    // A lift is also "to lift", and flat is also level.
+    ["elevator", "电梯"],
+    ["apartment", "公寓"],
+    // Not the first thing that they mean.
+    ["break up", "分手"],
+    ["management", "管理"],
+    ["half an hour", "半小时"],
+  ])("%s means first of all %s", (text, word) => {
+    expect(found(text)[0]).toBe(word);
+  });
+
+  it("knows what people look up in a week, in the English of Britain and America, and misspelt", () => {
+    const lines = readFileSync("src/rules/dictionary/searched.txt", "utf8").trim().split("\n").slice(1);
+    const missed = lines.filter((line) => {
+      const [, typed = "", wanted = ""] = /^(\p{Script=Han}+|\P{Script=Han}+) (.+)$/u.exec(line)!;
+      const first = found(typed).slice(0, 3);
+      return !wanted.split(" ").some((word) => first.includes(word));
+    });
+    expect(missed.length / lines.length, missed.join("\n")).toBeLessThanOrEqual(0.02);
+  });
+
+  it("shows words with a typed character before those whose English mentions it", () => {
+    for (const character of "马等后电木") {
+      expect(found(character).slice(0, 10).join(" ")).toMatch(new RegExp(`^(?:\\S*${character}\\S* ?){10}$`));
+    }
+  });
+
+  it("puts words that only mention a term in a rare meaning behind the others", () => {
+    const water = found("water");
+    expect(water.indexOf("和")).toBeGreaterThan(water.indexOf("矿泉水"));
+    expect(water.slice(1, 8)).not.toContain("和");
+  });
+
+  it("hides what is rude, also in longer words", () => {
+    expect(found("鸡巴")).toEqual([]);
+    expect(found("鸡巴", true)).toContain("鸡巴");
+    expect(dictionary.entryOf("比")?.senses.join()).not.toContain("euphemistic");
+  });
+
+  it("follows typed tones, also those that a word has lost", () => {
+    expect(found("mai3")).toContain("买");
+    expect(found("mai3")).not.toContain("卖");
+    expect(found("wan3shang4")[0]).toBe("晚上");
+    expect(found("ma3").slice(0, 5)).not.toContain("吗");
+  });
+
+  it("shows the reading that was asked for, and what the word means then", () => {
+    expect(search.search("hang", false)).toContainEqual(
+      expect.objectContaining({ simplified: "行", pinyin: shownPinyin("hang2") }),
+    );
+    const xian = search.search("xian4", false);
+    expect(xian.find(({ simplified }) => simplified === "见")?.senses).toEqual(["to appear"]);
+    expect(xian[0]?.simplified).not.toBe("见");
+  });
+
+  it("takes no digit for a tone in an explanation", () => {
+    expect(found("1")).not.toContain("他日");
+  });
+
+  it("finds a term at the end of a translation, but no word that only contains it", () => {
+    expect(found("grass mud horse")).toEqual(["草泥马"]);
+    expect(found("cat")).not.toContain("类别");
+  });
+
+  it("takes blanks for an empty search and returns each word once", () => {
+    expect(found("  ")).toEqual([]);
+    const many = found("a");
+    expect(new Set(many).size).toBe(many.length);
+    expect(many.length).toBeLessThanOrEqual(61);
+  });
+
+  it("hides words that only have sensitive meanings until they are allowed", () => {
+    expect(found("他妈的")).not.toContain("他妈的");
+    expect(found("他妈的", true)).toContain("他妈的");
+    expect(found("damn")).not.toContain("他妈的");
+    expect(found("damn", true)).toContain("他妈的");
+  });
+});
