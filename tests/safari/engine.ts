@@ -37,7 +37,9 @@ function listen() {
 /** In the page: what has this name, once it can be tapped. */
 function find(name: string) {
   const named = [
-    ...document.querySelectorAll<HTMLInputElement>("button:enabled:not([aria-disabled=true]), input"),
+    ...document.querySelectorAll<HTMLInputElement>(
+      "button:enabled:not([aria-disabled=true]), input, textarea, [role=option]",
+    ),
   ].findLast((one) =>
     [one.ariaLabel, one.textContent, one.labels?.[0]?.textContent].some((text) =>
       text?.trim().endsWith(name),

@@ -5,6 +5,7 @@ import { practiseTea } from "../support/practise.ts";
 import { readByItself } from "../support/read.ts";
 import { followNotice } from "../support/screen.ts";
 import { openPhone } from "./engine.ts";
+import { poorLine } from "./poorLine.ts";
 
 const port = Number(process.env.TEST_PORT ?? 8093) + 2;
 
@@ -60,6 +61,18 @@ test("the main road in the engine of Safari", async () => {
   if (!phone) return test.skip(true, "The engine doesn't start on this machine");
   ends.push(phone.close);
 
+  const poor = await poorLine(port);
+  ends.push(poor.close);
+  await phone.open(poor.address);
+  await phone.evaluate(() => {
+    const { documentElement } = document;
+    const blame = new MutationObserver(() => (sessionStorage.blamed = documentElement.dataset.stuck));
+    blame.observe(documentElement, { attributeFilter: ["data-stuck"] });
+    location.reload();
+  });
+  await phone.sees("Get started");
+  expect(await phone.evaluate(() => sessionStorage.blamed as unknown)).toBeNull();
+
   await phone.open(address);
   await phone.tap("Get started");
   await phone.tap("Next question");
@@ -78,6 +91,18 @@ test("the main road in the engine of Safari", async () => {
   await followNotice(phone, "/training?words=茶&skills=reading");
   await practiseTea(phone);
   await phone.tap("Return");
+
+  await followNotice(phone, "/articles/own");
+  await phone.tap("Add new article");
+  await phone.type("Email", `mei${Date.now()}@example.org`);
+  await phone.type("Password", "correct horse");
+  await phone.tap("Create account");
+  await phone.type("Title", "喝茶");
+  await phone.type("Article", "我爱喝茶。");
+  for (const name of ["Category", "Food", "Create article"]) await phone.tap(name);
+  for (const name of ["Edit articles", "喝茶", "Edit line"]) await phone.tap(name);
+  await phone.type("Not translated yet", "I love tea.");
+  for (const name of ["Done", "Update article"]) await phone.tap(name);
 
   await phone.tap("Dictionary");
   await phone.type("汉字, pinyin, English", "yinhang");
