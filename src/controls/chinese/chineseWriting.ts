@@ -1,4 +1,5 @@
 import { createContext, use, useMemo } from "react";
+import { titleFrom } from "../../rules/chinese/chineseText.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
 import {
   asAuthorWrites,
@@ -57,6 +58,6 @@ export function useChineseWriting() {
     wordIn: (lines: readonly DialogueLine[], word: string) => wordIn(lines, word, traditionalOf),
     writtenLine,
     /** A title in a list, which has its words and no readings. */
-    writtenTitle: (words: readonly string[]) => writtenLine(words, []).join(""),
+    writtenTitle: (words: readonly string[]) => titleFrom(writtenLine(words, [])),
   };
 }

@@ -7,6 +7,7 @@ import {
   latinRuns,
   noHan,
   openingPunctuation,
+  titleFrom,
 } from "./chineseText.ts";
 
 const classes = {
@@ -39,4 +40,11 @@ test("Latin runs", () => {
   expect(runs("T恤和3D打印")).toEqual(["T", "3D"]);
   expect(runs("ABC, 好")).toEqual(["ABC, "]);
   expect(runs("hǎo")).toEqual(["h", "o"]);
+});
+
+test.each([
+  ["Lesson 3: The weather 天气", ["Lesson", " ", "3", ":", "The", " ", "weather", "天气"]],
+  ["我的T恤，第3课", ["我", "的", "T", "恤", "，", "第", "3", "课"]],
+])("a title keeps the blanks beside foreign words: %s", (title, words) => {
+  expect(titleFrom(words)).toBe(title);
 });

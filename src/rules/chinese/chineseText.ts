@@ -17,6 +17,18 @@ export const noHan = whole(`^${HAN}`);
 const MARKS = /[\p{P}\p{S}\s]|\u200D|\uFE0F/gu;
 export const withoutMarks = (text: string) => text.replace(MARKS, "");
 export const marksOnly = (text: string) => withoutMarks(text) === "";
+/**
+ * A title from its words. Lists of words don't say where blanks stood: beside foreign words, but not in T恤 or 第3课.
+ */
+export const titleFrom = (words: readonly string[]) =>
+  words
+    .join("\0")
+    .replace(
+      /(?<=[a-z]{2})\0(?=\p{Script=Han})|(?<=\p{Script=Han})\0(?=[a-z]{2})|(?<=[:;,.!?])\0(?=[a-z])/giu,
+      " ",
+    )
+    .replaceAll("\0", "");
+
 export const hasHan = (text: string) => /\p{Script=Han}/u.test(text);
 /**
  * A piece of a sentence that is no word to be learned, put in order or judged: marks like "……" and "%", but also

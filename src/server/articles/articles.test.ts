@@ -349,6 +349,30 @@ test("nobody is asked what stands above the question, or what may be two words",
   expect(await asked({ stable: false, sentences, section_states })).toEqual(["life", "apple"]);
 });
 
+test("an author joins the characters of a name with blanks, and the level follows the words", async () => {
+  const { documents, save } = aWorkshop();
+  const text = (await save({ ...WRITTEN, title: "狗", text: "它叫布鲁诺。" }))!;
+  const [title, line] = text.sentences;
+  const joined = await openWorkshop(language).join({
+    document: documents.read(PATH)!,
+    edited: {
+      id: "abc",
+      sentences: [title!, { ...line!, tSimplified: ["它 叫 布鲁诺。"], tPinyin: [""] }],
+      sections: ["noChanges", "simplifiedChanged"],
+    },
+    limits: limitsFor("user"),
+  });
+  const { fields, changes, levelFollows } = joined as Exclude<typeof joined, { refused: string }>;
+  const again = await save({
+    ...fields,
+    stable: false,
+    section_states: changes,
+    level_follows: levelFollows,
+  });
+  expect(words(again)).toEqual(["狗", "它 叫 布鲁诺 。"]);
+  expect([text.hskLevel, again?.hskLevel]).toEqual([6, 1]);
+});
+
 test("a title keeps the blank before a foreign word", async () => {
   const titled = async (title: string) =>
     (await aWorkshop().save({ ...WRITTEN, title, text: "好。" }))?.title;

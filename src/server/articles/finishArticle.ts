@@ -37,7 +37,8 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
     : await written(id, document, needs);
   const { book } = needs.language;
   const { levels, ...summary } = summaryOf(sentences, book);
-  const hsk = typeof document.hsk === "number" ? document.hsk : levelOfText(levels);
+  const isChosen = typeof document.hsk === "number" && document.level_follows !== true;
+  const hsk = isChosen ? (document.hsk as number) : levelOfText(levels);
   const lines = sentences.map(dialogueLine.toCloud);
   return {
     ...summary,

@@ -51,7 +51,8 @@ export function finishing({ finish, translate, reportError }: FinishingTools): R
       ]);
       const isOut = collectionOf(path) === privateText.collection() || isPast(document.date, documents.now);
       if (isOut) changes.push([["updated"], "now"]);
-      await documents.put({ do: "update", path, changes: [...changes, [["section_states"], "delete"]] });
+      for (const field of ["section_states", "level_follows"]) changes.push([[field], "delete"]);
+      await documents.put({ do: "update", path, changes });
     },
   };
 }

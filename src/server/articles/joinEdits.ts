@@ -6,6 +6,7 @@ import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/a
 import { hasHan } from "../../rules/chinese/chineseText.ts";
 import type { WordBook } from "../../rules/dictionary/index.ts";
 import { joinedQuestions, sideBySide, whoseLine } from "../../rules/texts/joining.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { list, tellLog } from "../../rules/records/kinds.ts";
 import { type LineChange, lineChange, strongestChange } from "../../rules/texts/lineChanges.ts";
 import {
@@ -18,6 +19,7 @@ import {
 } from "../../rules/texts/texts.ts";
 import { meaningsOf } from "./describeLine.ts";
 import { summaryOf } from "./finishArticle.ts";
+import { levelOfText } from "./level.ts";
 import { wordsAround } from "./wordsAround.ts";
 
 export interface Edits {
@@ -30,7 +32,12 @@ export interface Edits {
 /** The fields of the document that follow from its lines, or why the edits can't be saved. */
 export type JoinedEdits =
   | { readonly refused: CloudErrorCode }
-  | { readonly refused?: never; readonly fields: Data; readonly changes: readonly number[] };
+  | {
+      readonly refused?: never;
+      readonly fields: Data;
+      readonly changes: readonly number[];
+      readonly levelFollows: boolean;
+    };
 
 /**
  * A line with what people can change of it. Its words and what they mean were worked out here, and stay; in a line that
@@ -96,6 +103,13 @@ function joined({ document, edited: { id, sentences, ...edited } }: Edits, book:
   };
 }
 
+/** The level was worked out from the words, and nobody has chosen another one: it changes with them. */
+function levelFollows({ document, edited }: Edits, book: WordBook) {
+  if (typeOfTextId(edited.id) === "lesson") return false;
+  const lines = list(dialogueLine).read(storedLines(edited.id, document), "cloud", tellLog) ?? [];
+  return document.hsk === levelOfText(summaryOf(lines, book).levels);
+}
+
 /** What was edited, joined with what somebody else changed since the person began. */
 export function joinEdits(edits: Edits, book: WordBook): JoinedEdits {
   const { edited, limits } = edits;
@@ -113,5 +127,6 @@ export function joinEdits(edits: Edits, book: WordBook): JoinedEdits {
       ...(questions && { choice_questions: questions.map(choiceQuestion.toCloud) }),
     },
     changes: changes.map((change) => Number(lineChange.write(change, "cloud"))),
+    levelFollows: levelFollows(edits, book),
   };
 }

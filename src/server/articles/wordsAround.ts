@@ -8,7 +8,8 @@ type Words = Pick<DialogueLine, "tSimplified" | "tPinyin">;
  */
 export function wordsAround(line: DialogueLine | undefined, chinese: string): Words {
   // Where the author has parted the words, all are as typed.
-  if (!line || line.typed !== undefined) return { tSimplified: [chinese], tPinyin: [""] };
+  const isParted = /\p{Script=Han} +\p{Script=Han}/u.test(chinese);
+  if (!line || line.typed !== undefined || isParted) return { tSimplified: [chinese], tPinyin: [""] };
   let at = 0;
   const words = line.tSimplified.map((text, place) => ({
     text,

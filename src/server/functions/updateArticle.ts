@@ -45,7 +45,10 @@ export const updateArticle: CloudFunction<"updateArticle"> = async (edited, cont
     active: true,
     stable: !isAgain,
     to_language: typeof document.to_language === "string" ? document.to_language : "en",
-    ...(isAgain && { section_states: joined.changes }),
+    ...(isAgain && {
+      section_states: joined.changes,
+      level_follows: !hskLevel && (joined.levelFollows || document.level_follows === true),
+    }),
     ...(isOut && { updated: now() }),
     ...(isLesson && { updated_admin: now() }),
   };
