@@ -12,6 +12,7 @@ test("a double tap is one tap; keys, labels, later taps and what is quick on pur
   await render(
     <Look level={1} theme="light">
       <Button onClick={tapped}>Go on</Button>
+      <Button onClick={() => (page.getByRole("checkbox").element() as HTMLElement).focus()}>Save</Button>
       <RoundButton icon="shuffle" label="Another" quick onClick={quickly} />
       <label>
         <input type="checkbox" /> I have read it
@@ -30,6 +31,8 @@ test("a double tap is one tap; keys, labels, later taps and what is quick on pur
 
   await page.getByRole("button", { name: "Another" }).dblClick();
   expect(quickly).toHaveBeenCalledTimes(2);
+  await page.getByRole("button", { name: "Save" }).dblClick();
+  await expect.element(page.getByRole("checkbox")).toHaveFocus();
   await page.getByText("I have read it").dblClick();
   await expect.element(page.getByRole("checkbox")).toBeChecked();
   await page.getByRole("combobox").dblClick();

@@ -25,8 +25,9 @@ export function takeDoubleTapsAsOne(page: Window) {
       return;
     }
     event.stopImmediatePropagation();
-    // A double click marks a word, but not one that has just come there; and what has just got the focus keeps it.
-    if (target !== first.target) event.preventDefault();
+    // A double click marks a word, but not one that has just come there; and what got the focus meanwhile keeps it.
+    const isAsBefore = target === first.target && page.document.activeElement?.contains(target);
+    if (!isAsBefore) event.preventDefault();
   };
 
   const click = (event: MouseEvent) => {

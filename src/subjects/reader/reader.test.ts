@@ -392,11 +392,8 @@ test("switching modes keeps one end and remembers the choice for this kind of te
   reader.close();
 });
 
-test("a text is read after half a minute, other pages not counted; a double tap on the heart is one tap", async () => {
-  let now = Date.parse("2027-01-31T12:00:00");
-  const { reader, learner } = await open(aText(["A"]), { now: () => now });
-  reader.toggleFavorite();
-  now += 400;
+test("the heart marks a text; it is read after half a minute, other pages not counted", async () => {
+  const { reader, learner } = await open(aText(["A"]));
   reader.toggleFavorite();
   expect(reader.isFavorite).toBe(true);
   expect(learner.texts.records.get("8031")?.read).toBe(false);

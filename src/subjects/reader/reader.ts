@@ -48,8 +48,6 @@ const WAITS = {
   lateSound: 800,
   /** A text that was open this long counts as read. */
   read: 30_000,
-  /** A double tap on the heart is one tap. */
-  favorite: 800,
 };
 
 interface ReaderSurroundings {
@@ -91,7 +89,6 @@ export class Reader {
   #forgetCards = () => {};
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #known: { levels: Known<ReadonlyMap<string, number>>; hskLevel: number; outline: Outline } | undefined;
-  #favoriteTappedAt = -Infinity;
   /** Looks at other pages in between don't count, nor do they begin the wait anew. */
   #untilRead = WAITS.read;
   #openedAt = 0;
@@ -455,9 +452,6 @@ export class Reader {
   // — favourites and progress —
 
   toggleFavorite() {
-    const now = this.#learner.surroundings.now();
-    if (now - this.#favoriteTappedAt < WAITS.favorite) return;
-    this.#favoriteTappedAt = now;
     const isFirstMark = !this.isFavorite && this.progress?.favoriteDate === undefined;
     if (!this.isFavorite) this.#learner.articles.keepMarked(this.text);
     this.#learner.texts.setFavorite(this.text, !this.isFavorite);
