@@ -111,10 +111,17 @@ export class WordRepository implements LearnerStore {
     return kindsIn((word) => known.get(word));
   }
 
-  /** What the rules for Chinese need to read a sentence that somebody wrote, beside others with these words. */
+  /**
+   * What the rules for Chinese need to read a sentence that somebody wrote, beside others with these words. Where the
+   * dictionary can't be had, the listed words have to do.
+   */
   async vocabularyOf(sentence: string, others: readonly string[]): Promise<Vocabulary> {
-    const own = new Set((await this.wordsIn(sentence)).map(({ simplified }) => simplified));
-    return { kindOf: await this.kindsOf([...own, ...others]), isWord: (word) => own.has(word) };
+    try {
+      const own = new Set((await this.wordsIn(sentence)).map(({ simplified }) => simplified));
+      return { kindOf: await this.kindsOf([...own, ...others]), isWord: (word) => own.has(word) };
+    } catch {
+      return { isWord: (word) => this.levels?.has(word) ?? false };
+    }
   }
 
   /** As `details`, with the picture that a word has if it can be had in a moment. */

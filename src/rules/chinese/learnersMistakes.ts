@@ -246,14 +246,19 @@ const MISTAKES: readonly Mistake[] = [
   },
 ];
 
-const FOUND = MISTAKES.map((mistake) => ({ ...mistake, pattern: wordPattern(mistake.pattern) }));
+const FOUND = MISTAKES.map((mistake) => ({
+  ...mistake,
+  pattern: wordPattern(mistake.pattern),
+  /** Looks for what words do, and not only for these words and marks. */
+  needsKinds: /[A-Ya-z]/.test(mistake.pattern),
+}));
 
 /** The answer without its mistakes, and a sentence for each kind of them. */
 export function withoutMistakes(answer: string, vocabulary: Vocabulary) {
   let correction = answer;
   let read = told(wordsIn(answer, vocabulary));
   const reasons = new Set<string>();
-  for (const { pattern, right, because } of FOUND) {
+  for (const { pattern, right, because } of FOUND.filter((one) => vocabulary.kindOf || !one.needsKinds)) {
     const corrected = read.replace(pattern, right);
     if (corrected === read) continue;
     reasons.add(because);

@@ -23,6 +23,11 @@ test("what the lesson knows is right, whatever its marks; two mistakes have two 
   expect(judgeOwnSentence("我不有二个书。", [], vocabulary).explanation.split(". ")).toHaveLength(3);
 });
 
+test("without the dictionary only mistakes in plain words are told", () => {
+  const judge = (sentence: string) => judgeOwnSentence(sentence, [], { isWord: () => false }).judgement;
+  expect(["我不有茶。", "我有两个天津朋友。"].map(judge)).toEqual(["wrong", "unsure"]);
+});
+
 test.each([
   // About somebody else, another day, another number.
   ["他今天八点上课。", "right"],

@@ -62,7 +62,7 @@ export function judgeOwnSentence(
   const isWord = (word: string) => known.has(word) || vocabulary.isWord(word);
   const { correction, reasons } = withoutMistakes(answer, { kindOf, isWord });
   if (reasons.length > 0) return { judgement: "wrong", correction, explanation: reasons.join(" ") };
-  return judgeBesideModels(answer, models, { kindOf, isWord }) ?? unsure;
+  return (kindOf && judgeBesideModels(answer, models, { kindOf, isWord })) ?? unsure;
 }
 
 /** Things that the lesson counts, with their measure word: 衣服 with 件. */
@@ -93,7 +93,7 @@ function isLate(words: readonly Word[]): boolean {
 function judgeBesideModels(
   answer: string,
   models: readonly Line[],
-  vocabulary: Vocabulary,
+  vocabulary: Required<Vocabulary>,
 ): SentenceJudgement | undefined {
   const { kindOf } = vocabulary;
   const readings = new Map(

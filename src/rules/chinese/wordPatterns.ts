@@ -6,7 +6,8 @@ import { type KindOf, partsOf } from "./partsOfSentence.ts";
 
 /** What a dictionary knows of the words that a learner and the lesson use. */
 export interface Vocabulary {
-  readonly kindOf: KindOf;
+  /** Missing where only the words are known: without a connection, before the dictionary has come. */
+  readonly kindOf?: KindOf;
   isWord(text: string): boolean;
 }
 
@@ -16,7 +17,10 @@ const FOREIGN = /^\w+(?:[.:]\w+)*%?/;
 export function cut(sentence: string, { isWord, kindOf }: Vocabulary): string[] {
   // 王明 stands in no dictionary; 钱来 in 没钱来 is nobody.
   const isName = (word: string) =>
-    word.length === 2 && isPersonsName(word) && Array.from(word).every(isWord) && kindOf(word[1]!) !== "verb";
+    word.length === 2 &&
+    isPersonsName(word) &&
+    Array.from(word).every(isWord) &&
+    kindOf?.(word[1]!) !== "verb";
   const text = sentence.replace(/(?<!\w) +| +(?!\w)/g, "").replaceAll(" ", "_");
   const words: string[] = [];
   for (let at = 0; at < text.length; at += words.at(-1)!.length) {
@@ -31,7 +35,7 @@ export function cut(sentence: string, { isWord, kindOf }: Vocabulary): string[] 
 const MARK = "Z";
 /** A sentence with its marks, and what each word does in its clause. */
 export function wordsIn(sentence: string, vocabulary: Vocabulary): Word[] {
-  const { kindOf, isWord } = vocabulary;
+  const { kindOf = () => "", isWord } = vocabulary;
   const pieces = cut(sentence, vocabulary);
   // 高兴 isn't Mr Gao.
   const isName = (word: string) => !isWord(word) && isPersonsName(word);

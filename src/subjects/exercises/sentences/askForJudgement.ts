@@ -52,7 +52,7 @@ export async function judgeSentence(
   const models = modelsOf(question);
   const known = [...new Set(models.flatMap(({ tSimplified }) => tSimplified))];
   const judge = async (sentence: string) =>
-    judgeOwnSentence(sentence, models, await words.vocabularyOf(sentence, known).catch(() => undefined));
+    judgeOwnSentence(sentence, models, await words.vocabularyOf(sentence, known));
   let judged = await judge(answer);
   if (judged.judgement === "unsure") {
     const model = models[0]!.tSimplified.join("");
