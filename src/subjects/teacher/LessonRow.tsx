@@ -1,4 +1,5 @@
 import { observer } from "mobx-react-lite";
+import { useLayoutEffect, useRef } from "react";
 import { momentText } from "../../rules/calendar.ts";
 import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import {
@@ -32,6 +33,11 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
   const { busy, run } = useAction("The lesson could not be removed.");
   const { students } = classroom;
   const homework = students?.map((student) => ({ student, lesson }));
+  const row = useRef<HTMLLIElement>(null);
+  // Beside its details the list is narrower and so higher: the row would be gone.
+  useLayoutEffect(() => {
+    if (isChosen) row.current!.scrollIntoView({ block: "nearest" });
+  }, [isChosen]);
 
   const choose = () =>
     chooseRow(
@@ -48,7 +54,7 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
   };
 
   return (
-    <li className={styles.lesson} data-chosen={isChosen}>
+    <li ref={row} className={styles.lesson} data-chosen={isChosen}>
       <button
         type="button"
         className={styles.title}

@@ -62,7 +62,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
           )
         )}
       </div>
-      <div className="stack">
+      <div className="cards">
         {details ? (
           details.map((word) => (
             <RecapRow key={word.word} word={word} hasRisen={risen?.split(",").includes(word.word) ?? false} />
