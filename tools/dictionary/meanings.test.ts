@@ -71,7 +71,7 @@ test.each([
   ["医生对病人说，你快好了。", "doctor · to · patient · say · you · soon · good"],
   ["又便宜又好", "both · cheap · and · good"],
   ["我知道他不会来。", "I · know · he · not · will · come"],
-  ["上个星期六雨下得很大", "last · Saturday · rain · fall · very · big"],
+  ["上个星期六雨下得很大", "last · Saturday · rain · fall · very · heavy"],
   ["明天八点见", "tomorrow · eight · o'clock · see"],
   ["他追不上你", "he · cannot overtake · you"],
   ["我家有很多糖", "my · home · have · very · many · sugar"],
@@ -81,6 +81,9 @@ test.each([
   ["我饿坏了", "I · hungry · extremely"],
   ["手机坏了", "mobile phone · broken"],
   ["他们认识不到半年", "they · know · not · reach · half · year"],
+  ["他按了门铃", "he · press · doorbell"],
+  ["我请了三天假", "I · ask for time off · three · day"],
+  ["这个文件打不开", "this · document · cannot open"],
   ["她是最美的", "she · be · most · beautiful"],
   ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · wife"],
 ])("word by word %s says “%s”", (sentence, told) => {

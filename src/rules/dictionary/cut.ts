@@ -57,7 +57,9 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     // 露 出来, where 露出 is a word.
     const isWay = /^[上下进出回过起]$/.test(first) && /^[来去]$/.test(last);
     const isBehindVerb = isWay && kindOf(dictionary, parted[place - 2] ?? "") === "verb";
-    const moved = isBehindVerb ? first + last : MOVED[`${first} ${last}`];
+    // 慢慢 吃, which the dictionary has as one.
+    const isDoubled = first === last && first.length === 1 && kindOf(dictionary, first) === "adj";
+    const moved = isBehindVerb || isDoubled ? first + last : MOVED[`${first} ${last}`];
     if (moved) parted.splice(place - 1, 2, ...moved.split(" "));
   }
   return parted;
@@ -101,7 +103,7 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   想来: () => 1,
   回老家: () => 1,
   // 一 面 镜子, but 一面 走 一面 说.
-  一面: ({ kindOf, after }) => (kindOf(after) === "noun" ? 1 : 0),
+  一面: ({ before: last, kindOf, after }) => (/^[了过]$/.test(last) || kindOf(after) === "noun" ? 1 : 0),
   加点: ({ kindOf, after }) => (kindOf(after) === "noun" ? 1 : 0),
   // 最 美 的, and no company of this name.
   美的: ({ after }) => (/空调|电器|冰箱|集团|公司/.test(after) ? 0 : 1),
@@ -117,14 +119,15 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   // 最 好 的 朋友, but 你 最好 去.
   最好: before(/^[的吃]$/),
   只要: before(COUNTS),
-  能干: before(/^(?:什么|[几一多]|活|完|吗|得)$/),
+  // 谁 都 能 干, but 都 很 能干.
+  能干: ({ before: last, after }) => (last === "都" || /^(?:什么|[几一多]|活|完|吗|得)$/.test(after) ? 1 : 0),
   // 跟 他 没 关系.
   没关系: ({ earlier }) => (/^[跟和与同]$/.test(earlier) ? 1 : 0),
   没收: before(/^(?:钱|到|过|你|我|拾)$/),
   没用: before(/^[过完]$/),
   别说: before(/^(?:[了他她我你]|出去|出来|谎|。|！|)$/),
   别管: before(/^(?:[我他她它了]|他们|别人|闲事|。|！|)$/),
-  把手: before(/^(?:[从放伸举洗给拿弄擦]|放在|伸进|伸出)$/),
+  把手: before(/^(?:[从放伸举洗给拿弄擦切割烫划夹]|放在|伸进|伸出)$/),
   着手: ({ before: last, kindOf }) => (kindOf(last) === "verb" ? 1 : 0),
   过头: behind(/^[转回扭别抬]$/),
   上风: before(/^(?:[很太大小]|特别|非常)$/),
@@ -138,12 +141,20 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   // 每 个 人 造 一 个 句子.
   人造: behind(/^个$/),
   // 叹 了 口 气.
-  口气: ({ before: last, earlier }) => (last === "了" && /^[吸叹喘松]$/.test(earlier) ? 1 : 0),
+  口气: ({ before: last, earlier }) =>
+    last === "一" || (last === "了" && /^[吸叹喘松]$/.test(earlier)) ? 1 : 0,
   // 水 流 不 下去, 睁 不 开 眼.
   水流: before(/^(?:[不了进出到下]|出来|下来)$/),
   开眼: behind(/^[不得]$/),
   // 可 不 容易, but 可不！
   可不: ({ after }) => (isEdge(after) ? 0 : 1),
+  开张: before(/^(?:发票|证明|收据|单子)$/),
+  存在: before(/^(?:桌面|电脑|手机|银行|硬盘|U盘|冰箱|柜子)$/),
+  滴水: behind(/^在$/),
+  // 他们 家 养 了 两 只 猫.
+  家养: behind(/^[我你他她您]们?$/),
+  // 说 好 中文, but 说好 八 点 见.
+  说好: before(/[文语话]$/),
   看到: isUntil,
   听到: isUntil,
   // 多 得 数 不 清.
@@ -161,6 +172,7 @@ const MOVED: Readonly<Record<string, string>> = {
   "中 文书": "中文 书",
   "中 文学": "中文 学",
   "晚点 儿": "晚 点儿",
+  "山 脚下": "山脚 下",
   "几 十": "几十",
   "几 百": "几百",
   "几 千": "几千",

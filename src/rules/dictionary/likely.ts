@@ -3,6 +3,7 @@
  * line; a translation may know better.
  */
 import { among, counts, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { BESIDE_THINGS } from "./besideThings.ts";
 import { splitMeaning } from "./splitVerbs.ts";
 import type { WordBook } from "./wordBook.ts";
 
@@ -50,13 +51,39 @@ const SUM = `_ (?:了 )?${NUMBER} `;
 
 const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
 const PREPARED = /^(?:准备|整理|收拾|安排|打扫|布置|商量|计划|检查|修理)$/;
-const FASTENED = /[系戴锁关收放抓扶拿] _/;
+const FASTENED = /[系戴锁关收放抓扶拿排] _/;
+/** 还 热 着 呢. */
+const STILL = /_ .*[着呢] $/;
 const REACHES = new RegExp(SUM);
 
 const LIKELY = words(
   ["冲", ["at", /_ 着 /], ["to rinse", /水 _|_ .*(?:碗|手|干净|马桶)/]],
   ["再说", ["and then see", ({ before, after }) => !isEdge(before) && isEdge(after)]],
   ["觉", ["", /睡 .*_/]],
+  ["表", ["list", /(?:生词|单词|名字|时间|课程|成绩|价格|价目) _/]],
+  ["习惯", ["to be used to", /_ 了|(?:[都不很]|已经|还) (?:\S+ )?_/]],
+  ["说", ["", /对 .*来 _/]],
+  ["气", ["angry", /_ [得死坏]/]],
+  ["掉", ["off", isBehindVerb]],
+  ["楼", ["floor", new RegExp(`${NUMBER} _`)]],
+  ["管", ["to mind", /[别不] _/]],
+  ["信", ["to believe", /[不别才] _|^我 _ |_ [我你他她]/]],
+  ["亲", ["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
+  ["眼", ["glance", /[看瞪望瞄] .*一 _/]],
+  ["齐", ["all there", /[到来] _/]],
+  ["乱", ["at random", isBeforeVerb]],
+  ["画", ["picture", /(?:[像幅张这那]|[你我他她]的|的) _ (?!的)/]],
+  ["全", ["all", /_ [是都]/]],
+  ["该", ["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"]],
+  ["准", ["to be allowed", /不 _ \S/]],
+  [
+    "分",
+    ["to split up", new RegExp(`_ (?:成 )?${NUMBER} (?:[次组批步]|部分) `)],
+    ["point", /(?:[差得考扣加赢输满]|成绩|比赛) .*_/],
+  ],
+  ["留", ["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/]],
+  ["出", ["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /]],
+  ["灰", ["dust", /_ 太|(?:[是有层满落擦]|很多) (?:了 )?_/]],
   ["化", ["to melt", /_ [了掉]/]],
   ["提", ["to mention", /[别不] _|_ (?:起|到)/]],
   ["不见", ["not to see", /久 _|_ [^了 ]/]],
@@ -103,7 +130,11 @@ const LIKELY = words(
     ["to play", /(?:\S*球|游戏|麻将|扑克|牌|太极拳) /],
   ],
   ["折", ["discount", /打 .*_/]],
-  ["长", ["to look", /_ 得 .*(?:像|一样|好看|漂亮|帅|可爱|美|丑|难看|什么样|怎么样)/], ["to grow", /_ 得 /]],
+  [
+    "长",
+    ["to look", /_ (?:什么样|怎么样)|越 _ 越 |_ 得 .*(?:像|一样|好看|漂亮|帅|可爱|美|丑|难看|什么样|怎么样)/],
+    ["to grow", /_ 得 /],
+  ],
   ["了", ["", isResult]],
   ["修", ["to build", /_ .*(?:[桥路楼坝墙线]|地铁|房子) /]],
   ["好看", ["good", /(?:电影|书|小说|电视|节目|剧|片)\S* /]],
@@ -116,11 +147,11 @@ const LIKELY = words(
     "约",
     [
       "to arrange to meet",
-      /_ (?:[了好我你他她]|人|朋友|同学|同事|\S*(?:天|点|周末)) |[没先跟和] (?:\S+ )?_ /,
+      /_ (?:[了好我你他她]|人|朋友|同学|同事|\S*(?:天|点|周末)) |[没先跟和再] (?:\S+ )?_ /,
     ],
   ],
   ["厉害", ["badly", /得 (?:很 |特别 |更 )?_/]],
-  ["直", ["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达]/.test(near.after)]],
+  ["直", ["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达说接]/.test(near.after)]],
   ["路", ["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
   [
     "装",
@@ -148,11 +179,12 @@ const LIKELY = words(
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
     ["to answer", /电话 /],
   ],
-  ["放", ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/], ["to fly", /风筝/]],
+  ["放", ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/], ["to fly", /风筝/], ["to herd", /_ [羊牛马鸭]/]],
   ["挂", ["to hang up", /电话|(?:[我得先要该]|那) _ 了 $/]],
   ["赶上", ["to catch", new RegExp(`_ (?:了 )?${VEHICLE} `)]],
   [
     "老",
+    ["always", /怎么 _ [^了]/],
     [
       "always",
       (near) => isBeforeVerb(near) || (near.kindOf(near.before) === "noun" && near.kindOf(near.after) === ""),
@@ -183,7 +215,11 @@ const LIKELY = words(
   ["笑话", ["to laugh at", ({ after }) => PEOPLE.has(after)]],
   ["到底", ["to the very end", isBehindVerb]],
   ["靠", ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
-  ["叫", ["to shout", /_ (?:了 )?起来|大 _/]],
+  [
+    "叫",
+    ["to call", /_ (?:\S+ 一 声|到|醒|出租车|外卖|车) /],
+    ["to shout", /_ (?:(?:了 )?起来|个 不停|着 )|大 _/],
+  ],
   ["光", ["all gone", isBehindVerb], ["just", isBeforeVerb]],
   ["就是", ["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/]],
   [
@@ -206,18 +242,22 @@ const LIKELY = words(
   [
     "上",
     ["", isResult],
+    ["last", /_ 一 (?:[站个次页题位节班句年代]|首) /],
     ["to serve", /菜 .*_/],
     ["shut", /[关合闭锁] _ (?!灯|电)/],
-    ["to get on", new RegExp(`_ ${VEHICLE} `)],
+    ["to get on", new RegExp(`_ (?:了 )?${VEHICLE} `)],
     ["to go to", /_ (?:[几的了过] )?\S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
     // 住 上 几 个 月.
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   [
     "下",
+    ["next", /_ 一 (?:[站个次步页题位节班句年代]|首) /],
     ["a bit", /[开等看问试发关改弄] _ \S/],
     ["next", /(?:^|[到在] )_ (?:一 )?个 /],
-    ["to get off", new RegExp(`_ ${VEHICLE} `)],
+    ["to get off", new RegExp(`_ (?:了 )?${VEHICLE} `)],
+    ["to play", /_ \S*棋 /],
+    ["to put in", /(?:饺子|面条?|菜) _ 进|_ (?:饺子|面条?) /],
     ["to go down", /_ [楼山] /],
   ],
   // 看 不 懂, but 会 不 会.
@@ -237,11 +277,13 @@ const LIKELY = words(
     ["to win", new RegExp(`${SUM}|_ (?:了 )?\\S*奖 `)],
     ["in the middle of", (near) => isBehindVerb(near) && isEdge(near.after)],
     ["middle", /_ 小学/],
+    ["medium", /_ [号杯份]/],
   ],
   ["从来", ["ever", /_/]],
   [
     "会",
     ["meeting", /开 .*_|的 _ /],
+    ["can", (near) => isBeforeVerb(near) && /[你您们] _ (?![来去回])(?:\S+ ){1,2}吗 $/.test(near.around)],
     ["can", new RegExp(`(?<!(?:可能|(?<!不 )怎么|一定|就) )_ ${CAN_DO} `)],
     [
       "will",
@@ -285,7 +327,7 @@ const LIKELY = words(
     ["", /_ (?:\S*口|线|门|桌)/],
   ],
   ["口", ["exit", /号 _/], ["entrance", /(?:[站铁路楼巷]|^[村门]) _/]],
-  ["回头", ["later", /_ (?:[再见聊说给找]|我) /]],
+  ["回头", ["later", /_ (?:[再见聊说给找发]|我) /]],
   ["坏", ["extremely", (near) => isExtreme(near) && near.after === "了"], ["broken", /_ (?:了|掉) /]],
   [
     "多",
@@ -299,7 +341,7 @@ const LIKELY = words(
   [
     "好",
     // 想 好 is "to decide".
-    ["", /想 _/],
+    ["", /[想约] _/],
     [
       "well",
       (near) =>
@@ -319,6 +361,7 @@ const LIKELY = words(
   [
     "对",
     ["pair", ({ before }) => counts(before)],
+    ["facing", /_ 着 /],
     ["to", /^_ \S+ (?:[也都很不没]|越来越|非常|有|没有) /],
     [
       "to",
@@ -367,6 +410,7 @@ const LIKELY = words(
   ["有", ["", /_ 在 /], ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/]],
   [
     "来",
+    ["", /对 .*_ 说/],
     ["", ({ before, after, kindOf }) => kindOf(before) === "verb" && before.length === 1 && counts(after)],
     ["", /\S _ 着 $/],
     ["", /[^从] 起 \S+ _ |[天年月] _ 的 /],
@@ -412,6 +456,7 @@ const LIKELY = words(
     ["will", /_ (?:下[雨雪]|刮风|降温|变) /],
     ["to be about to", (near) => isBeforeVerb(near) && ENDS_NEW.test(near.around)],
     ["to be about to", /[刚正] _ \S/],
+    ["to need to", /_ [花背画] /],
     ["to cost", new RegExp(`_ (?:多少 钱|${NUMBER} (?:多 )?[块元]|\\S*[百千万] (?:多 )?$)`)],
     ["to take", new RegExp(`_ ${NUMBER} (?:个 )?(?:[多半] )?(?:小时|分钟|[天年]|月|星期|礼拜) `)],
     [
@@ -425,10 +470,10 @@ const LIKELY = words(
     ["to decide", /_ 好 /],
     ["to think", /[^现] 在 _|_ 什么 (?:[呢啊] )?$/],
     ["to think", /_ (?:[了过着一到通起得]|出来|起来|明白|清楚)/],
-    ["to miss", /_ (?:[你我他她家]|妈妈|爸爸|你们|老家) (?:了 )?$/],
+    ["to miss", /_ (?:[你我他她家]|妈妈|爸爸|你们|老家) (?:了 |的 时候 )?$/],
     ["to think", /\S _ $/],
   ],
-  ["坐", ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}${VEHICLE} `)]],
+  ["坐", ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)]],
   ["请", ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)]],
   [
     "走",
@@ -452,7 +497,7 @@ const LIKELY = words(
   ],
   [
     "还是",
-    ["had better", /_ .*(?:吧|比较好|好) $/],
+    ["had better", /_ .*(?:吧|比较好|[好快]|方便) $/],
     [
       "or",
       (near) =>
@@ -465,8 +510,8 @@ const LIKELY = words(
     "还",
     [
       "also",
-      ({ before, after, isAsked }) =>
-        before === "，" && !isAsked && !/^(?:[没不在早小是]|没有|记得)$/.test(after),
+      ({ before, after, around, isAsked }) =>
+        before === "，" && !isAsked && !/^(?:[没不在早小是]|没有|记得)$/.test(after) && !STILL.test(around),
     ],
     ["quite", /_ (?:不错|可以|行|好) (?:吧 |啦 )?$/],
     ["even", /比 .*_ \S/],
@@ -479,14 +524,17 @@ const LIKELY = words(
     ["already", /[我你他她您] _ 快 .*[了啦] /],
     ["already", new RegExp(`(?:(?:^|[你他她您] )_ (?!别)|_ .*${NUMBER} ).*${IS_NEW}`)],
   ],
-  ["高", ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙) /]],
+  [
+    "高",
+    ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
+  ],
   [
     "到",
     ["", (near) => isResult(near) && !REACHED.test(near.around.replace("_", "到"))],
     ["to", /(?:推迟|提前|延长|改|拖|调) _ \S/],
     ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
-    ["to", /从 .*_|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
+    ["to", /从 .*_ \S|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
   ],
 );
 
@@ -499,7 +547,7 @@ export function likelyMeaning(
   const split = splitMeaning(words, place, find);
   if (split !== undefined) return split;
   const word = words[place]!;
-  const possible = LIKELY.get(word) ?? [];
+  const possible = [...(LIKELY.get(word) ?? []), ...(BESIDE_THINGS.get(word) ?? [])];
   if (possible.length === 0 && !MEASURES.has(word)) return undefined;
   const near = nearIn(words, place, find);
   // 一 座 座 高楼.

@@ -83,7 +83,9 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
             (before === "药" || before.length > 1) &&
             /^(?:noun|verb)$/.test(kindOf(after))) ||
           (DONE_WITH_A_THING.test(before) && kindOf(after) === "verb") ||
-          (!among("verb adj").has(kindOf(before)) &&
+          // 气 得 把 门 一 摔.
+          (before !== "气" &&
+            !among("verb adj").has(kindOf(before)) &&
             (kindOf(after) === "verb" || among("先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
     ],
   ],
@@ -91,9 +93,10 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "di4",
       ({ before, after, around }) =>
+        after === "里" ||
         // 一 片 一 片 地 落.
-        !/(\S+ \S+) \1 _/.test(around) &&
-        (isEdge(after) || isEdge(before) || among("的 在 块 片 这 那 扫 拖 擦 种 湿").has(before)),
+        (!/(\S+ \S+) \1 _/.test(around) &&
+          (isEdge(after) || isEdge(before) || among("的 在 块 片 这 那 扫 拖 擦 种 湿").has(before))),
     ],
   ],
   还: [
@@ -115,6 +118,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
           after,
         ) || among("会 在 刚 又").has(before),
     ],
+    // 越 长 越 像 妈妈, but 头发 越 长 越 好看.
+    ["zhang3", ({ around }) => /越 _ 越 (?:像|高|大|胖|漂亮|帅)/.test(around)],
     // 长 了 毛, but 时间 长 了.
     [
       "zhang3",
@@ -171,7 +176,10 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   小雨: [["Xiao3 yu3", isCalled]],
   小雪: [["Xiao3 xue3", isCalled]],
   // 倒了一杯水 is poured, 树倒了 has fallen.
-  倒: [["dao3", ({ behind: [after = "", next = ""] }) => among("在 下 了").has(after) && !counts(next)]],
+  倒: [
+    ["dao4", ({ around }) => /(?:垃圾|水|茶|酒|汤|油|奶|咖啡) _/.test(around)],
+    ["dao3", ({ behind: [after = "", next = ""] }) => among("在 下 了").has(after) && !counts(next)],
+  ],
   啊: [["a1", ({ before }) => before === "" || among("。 ！ ？ “ ……").has(before)]],
   // 受 不 了 and 吃 得 了, but 他 得 了 感冒.
   了: [
@@ -310,14 +318,14 @@ const GOING_UP = among(
 );
 
 /** What stands behind a noun to tell the place has lost its tone: 桌子 上, 包 里. */
-function placeReading(word: string, { before, after }: Near, find: Find) {
+function placeReading(word: string, { before, after, behind: [, next = ""] }: Near, find: Find) {
   if (!/\p{Script=Han}/u.test(before) || counts(before) || among("往 从 向 朝").has(before)) return undefined;
   if (word === "里") return "li5";
   const { kind, senses: [[sense = ""] = []] = [] } = find(before) ?? {};
   const isThing = kind ? kind === "noun" : !sense.startsWith("to ");
-  return word === "上" && isThing && !/^[岁年月天号点]$/.test(before) && !GOING_UP.has(after)
-    ? "shang5"
-    : undefined;
+  // 上 了 两 年 课, but 放 在 桌 上 了.
+  const isGoingUp = GOING_UP.has(after) && !(after === "了" && isEdge(next));
+  return word === "上" && isThing && !/^[岁年月天号点]$/.test(before) && !isGoingUp ? "shang5" : undefined;
 }
 
 /** Where the dictionary shows another reading first than lessons need. */

@@ -43,7 +43,7 @@ const isBehindThing = ({ before, kindOf }: Near) => isThing(before, kindOf(befor
 /** 登机牌 上, but 你们 上 错 了. */
 const isOnThing = ({ before, kindOf }: Near) =>
   isThing(before, kindOf(before)) ||
-  (kindOf(before) === "" && /.[牌单卡证纸本机箱包车台板架椅墙册页票店]$/.test(before));
+  (kindOf(before) === "" && /.[牌单卡证纸本机箱包车台板架椅墙册页票店书]$/.test(before));
 const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
 const isBeforeVerb = ({ after, kindOf }: Near) => DONE.has(after) || kindOf(after) === "verb";
 /** Wherever it stands in the same part of the sentence. */
@@ -52,7 +52,7 @@ const isBeside = (words: RegExp, { before, earlier, rest }: Near) =>
 
 const FALLS = /^(?:.*[雨雪雾霜]|冰雹)$/;
 /** Nouns, but nobody owns them or points at them: 我 今天 有 课, 那 明天 见. */
-const TIMES_OF_DAY = /天$|年$|上$|午$|夜$|一会儿|现在|刚才|以后|以前|最近|平时|周末|^[上下]$/;
+const TIMES_OF_DAY = /天$|年$|上$|午$|夜$|候$|一会儿|现在|刚才|以后|以前|最近|平时|周末|^[上下]$/;
 const isPointedAt = ({ after, behind: [, next = ""], kindOf }: Near) =>
   counts(after) ||
   kindOf(after) === "classifier" ||
@@ -204,13 +204,27 @@ const BEFORE_SENTENCE =
   /^(?:[说怕想]|知道|觉得|听说|希望|以为|认为|记得|相信|担心|发现|忘了|忘记|听见|看见|感觉|难道|只要|因为|如果|虽然)$/;
 const FAMILY = /^(?:爸|妈|爷爷|奶奶|[哥姐弟妹叔舅姑姨]|老[公婆])$/;
 /** Nouns by their list, but somebody is so: 我 病 了, 我 头疼. */
-const SAID_OF_PEOPLE = /^(?:病|全都|大家|俩|本人|工作|运动|学习|考试|比赛|休息|决心|一辈子|一生)$/;
+const SAID_OF_PEOPLE = /^(?:病|气|全都|大家|俩|本人|工作|运动|学习|考试|比赛|休息|决心|一辈子|一生)$/;
+
+/** They have their object with them. */
+const OVER_ALREADY = /^(?:过年|放假|上班|下班|放学|上课|下课|毕业|结婚|吃饭|睡觉|回家|出门|起床)$/;
 
 /** 我 is "my" before a thing and "me" behind a verb. */
 function pronounCase(words: readonly string[], place: number, { after, behind, kindOf }: Near): 0 | 1 | 2 {
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
   const last = words[place - 1] ?? "";
   if (last === "还" && isEdge(after)) return 1;
+  // 洗 了 我 就 吃, 今年 过年 我 不 回家.
+  if (/^[就也都才]$/.test(after) || OVER_ALREADY.test(last)) return 0;
+  // 借 给 我 伞, but 送 给 我 朋友.
+  if (
+    last === "给" &&
+    kindOf(after) === "noun" &&
+    isEdge(behind[1]!) &&
+    !FAMILY.test(after) &&
+    !/[人师友学事妈爸]$/.test(after)
+  )
+    return 1;
   // 借 给 我 的 书.
   if (after === "的" && (last === "给" || (isEdge(behind[1]!) && GIVING.test(last)))) return 1;
   // 今天 是 我 第一 天.

@@ -1,0 +1,86 @@
+/**
+ * What words mean beside certain things: 按 is "to press" where a 门铃 stands in the same part of the sentence, before or
+ * behind it. The things are ends of words, so 铃 finds 门铃.
+ */
+const ROWS = `
+按 to press: 铃 键 钮 开关 喇叭 遥控器
+办 to apply for: 签证 护照 卡 证
+查 to look up: 词典 字典 资料 生词 地图 网上
+称 to weigh: 斤 公斤 体重 行李
+冲 to make: 咖啡 茶 奶粉
+抽 to find: 时间 空 空儿
+大 loud: 声音 声 嗓门
+大 heavy: 雨 雪
+大 strong: 风
+打 to have: 疫苗
+打 to hold up: 伞
+打 to fight: 架 仗
+打 to type: 字 中文 英文 汉字 拼音
+打 to knit: 毛衣
+打 to tie: 领带
+打 to thunder: 雷
+登 to log in: 账号 邮箱 微信 密码
+动 to have: 手术
+断 to be cut off: 电 网 水
+发 to pay: 工资 奖金 薪水
+发 to hand out: 传单 试卷 作业本
+放 to play: 音乐 歌 电影 录音
+放 to set off: 鞭炮 烟花
+改 to correct: 作业 作文 错 错误 句子
+赶 to catch: 车 飞机 火车
+刮 to shave: 胡子
+合 to suit: 口味 脚 身 胃口
+回 to reply to: 信 信息 邮件 短信 消息 微信
+记 to note down: 笔记 日记 账
+挤 tight: 鞋
+结 to bear: 果 果子
+开 to make out: 发票 证明 收据
+开 to bloom: 花 玫瑰 樱花
+看 to see: 病 医生 大夫 牙
+拉 to play: 琴 二胡
+拉 to draw: 窗帘
+领 to collect: 工资 奖 礼物 证 表 钥匙 行李
+念 to study at: 大学 小学 中学 高中
+扭 to sprain: 脚 腰 脖子
+拆 to open: 包裹 快递 信 礼物
+拆 to pull down: 房子 楼 墙
+取 to withdraw: 钱 款
+洒 to spill: 水 牛奶 汤 茶 咖啡 酒 油
+晒 to post: 朋友圈 照片 自拍
+起 to get: 疹子 泡
+扫 to scan: 码
+上 to go to: 厕所 洗手间 医院 超市
+深 dark: 色 颜色
+浅 light: 色 颜色
+省 to save: 钱 时间 力 力气 电
+刷 to swipe: 卡
+刷 to paint: 墙 漆
+刷 to wash: 碗 盘子 锅
+刷 to scroll: 手机 视频 微博 朋友圈
+烧 to boil: 水
+送 to deliver: 快递 外卖 货 餐
+提 to put forward: 意见 建议 要求 问题
+投 to send in: 简历
+投 to vote: 票
+下 to lay: 蛋
+下 to make: 决心
+下 to download: 软件 电影 歌
+烟 cigarette: 抽 根 支 盒 包
+摘 to take off: 帽子 眼镜 口罩 手套
+照 to look in: 镜子
+重 serious: 病 伤 感冒
+重 strong: 口味 味道
+转 to transfer: 钱 账
+追 to follow: 剧 明星
+做 to have: 手术 检查 梦
+`;
+
+type Row = readonly [meaning: string, things: RegExp];
+/** A pattern reads the part of the sentence in which the word stands, with a blank behind each word. */
+export const BESIDE_THINGS: ReadonlyMap<string, readonly Row[]> = ROWS.trim()
+  .split("\n")
+  .reduce((known, row) => {
+    const [, word = "", meaning = "", things = ""] = /^(\S+) (.*): (.*)$/.exec(row)!;
+    const pattern = new RegExp(`(?:${things.replaceAll(" ", "|")}) `);
+    return known.set(word, [...(known.get(word) ?? []), [meaning, pattern]]);
+  }, new Map<string, readonly Row[]>());
