@@ -46,8 +46,8 @@ export function detailsOf(dictionary: Dictionary, word: string): WordDetails | u
   const classifiers = dictionary.cell("classifiers", row);
   const components = componentsOf(dictionary, row);
   const similar = wordsMeaning(dictionary, row).map((other) => {
-    const traditional = formMeaning(dictionary, row, other);
-    return { ...entryOf(other), ...(traditional && { traditional }) };
+    const { traditional, senses = [] } = formMeaning(dictionary, row, other) ?? {};
+    return { ...entryOf(other), ...(traditional && { traditional, detail: senses.slice(0, 1) }) };
   });
   const mainForms = Object.values(brief.readings).map(({ traditional = [] }) => traditional[0]);
   /** 只 zhī is 隻: the form of 只 zhǐ would mislead. */

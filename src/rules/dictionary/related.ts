@@ -50,11 +50,10 @@ const meaningsIn = (sense: string) =>
     .filter(Boolean);
 
 /** Which traditional form of a similar word it is that means the same: like 體系 is 制, "system", and not 製. */
-export function formMeaning(dictionary: Dictionary, row: number, other: number): string | undefined {
+export function formMeaning(dictionary: Dictionary, row: number, other: number) {
   const own = meaningsOf(dictionary, row);
   const [{ forms = [] } = {}] = dictionary.readings(other);
-  return forms.find(({ senses }) => senses.flatMap(meaningsIn).some((meaning) => own.includes(meaning)))
-    ?.traditional;
+  return forms.find(({ senses }) => senses.flatMap(meaningsIn).some((meaning) => own.includes(meaning)));
 }
 
 /** Other words that mean the same as a whole, best known first. One meaning of many in common is not enough. */

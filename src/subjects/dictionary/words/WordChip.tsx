@@ -18,9 +18,11 @@ export const WordChip = observer(function WordChip({ here }: { here: WordHere })
 
 /** A word that has to do with another: what it means in a line, and a tap opens it. */
 export const RelatedWord = observer(function RelatedWord({ entry }: { entry: WordEntry }) {
-  const { writtenHere, lang } = useChineseWriting();
+  const { traditionalOf, writtenHere, lang } = useChineseWriting();
   const { pinyin, hskLevel, english = "", detail = [] } = entry;
   const here = hereOfRelated(entry);
+  // 遊 is "to travel", while 游 is "to swim" as well.
+  const isApart = traditionalOf !== undefined && here.form !== "" && detail.length > 0;
   if (!here.word) return null;
   return (
     <button type="button" className={css.related} onClick={() => journeys().openWordEntry(here)}>
@@ -32,7 +34,7 @@ export const RelatedWord = observer(function RelatedWord({ entry }: { entry: Wor
         {hskLevel !== undefined && hskLevel > 0 && <LevelFlag level={hskLevel} />}
       </span>
       <span className={css.meanings}>
-        <DefinitionText text={english || detail.join("; ")} linksOff />
+        <DefinitionText text={(!isApart && english) || detail.join("; ")} linksOff />
       </span>
     </button>
   );
