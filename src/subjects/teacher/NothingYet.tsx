@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Button, Empty, useWide } from "../../controls/index.ts";
 import { openNewLesson } from "./house.ts";
 import type { Classroom } from "./classroom.ts";
+import styles from "./teacher.module.css";
 
 const LISTS = {
   students: { title: "No students yet", text: "Students enrolled will be shown here..." },
@@ -14,21 +15,24 @@ interface NothingYetProps {
   onInvite: () => void;
 }
 
-/** A new class, and what to do with it first. On a wide screen both buttons stand at its head already. */
+/** A new class, and what to do with it first. */
 export const NothingYet = observer(function NothingYet({ classroom, of, onInvite }: NothingYetProps) {
-  const isWide = useWide();
+  // There a filled button stands at the head of the page already.
+  const main = useWide() ? "quiet" : "main";
   return (
-    <Empty bear="waving" {...LISTS[of]}>
-      {!isWide && of === "lessons" && (
-        <Button icon="plus" onClick={() => openNewLesson(classroom.id)}>
-          Create a lesson
-        </Button>
-      )}
-      {!isWide && classroom.students?.length === 0 && (
-        <Button kind={of === "students" ? "main" : "quiet"} icon="user-plus" onClick={onInvite}>
-          Invite students
-        </Button>
-      )}
-    </Empty>
+    <div className={styles.nothing}>
+      <Empty bear="waving" {...LISTS[of]}>
+        {of === "lessons" && (
+          <Button kind={main} icon="plus" onClick={() => openNewLesson(classroom.id)}>
+            Create a lesson
+          </Button>
+        )}
+        {classroom.students?.length === 0 && (
+          <Button kind={of === "students" ? main : "quiet"} icon="user-plus" onClick={onInvite}>
+            Invite students
+          </Button>
+        )}
+      </Empty>
+    </div>
   );
 });
