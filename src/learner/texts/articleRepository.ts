@@ -43,6 +43,15 @@ export class ArticleRepository implements LearnerStore {
   /** Rejects when the text is not on the phone and the server can't be reached. */
   async find(textId: string): Promise<LearningText | MissingText> {
     if (typeOfTextId(textId) !== "lesson") return this.#findArticle(textId);
+    const text = await this.findKept(textId);
+    const newest = this.#findLesson(textId);
+    if (!text) return newest;
+    newest.catch(() => {});
+    return text;
+  }
+
+  /** A lesson as it was opened here last. Nobody asks the server for a newer one. */
+  async findKept(textId: string): Promise<LearningText | undefined> {
     const kept = await this.#surroundings
       .area("lessons")
       .get(textId)
@@ -50,11 +59,7 @@ export class ArticleRepository implements LearnerStore {
         this.#surroundings.reportError("read kept lesson", error);
         return undefined;
       });
-    const text = kept && learningText.fromPhone(kept, this.#report);
-    const newest = this.#findLesson(textId);
-    if (!text) return newest;
-    newest.catch(() => {});
-    return text;
+    return kept && learningText.fromPhone(kept, this.#report);
   }
 
   /**

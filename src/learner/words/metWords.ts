@@ -71,11 +71,12 @@ class MetWords implements LearnerStore {
   #read(textId: string) {
     const known = this.#texts.get(textId);
     if (known) return known;
-    const found = this.#learner
-      .use(articleRepository)
-      .find(textId)
-      .then((text) => (typeof text === "object" ? text : undefined))
-      .catch(() => void this.#texts.delete(textId));
+    const texts = this.#learner.use(articleRepository);
+    const find = async () => {
+      const text = (await texts.findKept(textId)) ?? (await texts.find(textId));
+      return typeof text === "object" ? text : undefined;
+    };
+    const found = find().catch(() => void this.#texts.delete(textId));
     this.#texts.set(textId, found);
     return found;
   }

@@ -66,7 +66,7 @@ function PartHint({ hint: { tag = "", english = "" }, word, whole }: PartHintPro
     <button
       type="button"
       className={css.hint}
-      onClick={() => journeys().openWordEntry({ word: details.word, pinyin: "", form: word })}
+      onClick={() => journeys().openWordEntry({ word: details.word, pinyin: sound, form: word })}
     >
       {line}
     </button>
@@ -76,7 +76,8 @@ function PartHint({ hint: { tag = "", english = "" }, word, whole }: PartHintPro
 /** How the part is read where it sounds like the whole: 长 gives 张 its "zhǎng". */
 function soundIn({ pinyin }: CharacterStrokes, { readings, primary }: WordDetails) {
   const sounds = pinyin.map(foldDiacritics);
-  return Object.keys(readings).find((reading) => sounds.includes(foldDiacritics(reading))) ?? primary.pinyin;
+  const alike = Object.keys(readings).find((reading) => sounds.includes(foldDiacritics(reading)));
+  return alike ?? primary.pinyin ?? "";
 }
 
 /** A part that gives the meaning, a part that gives the sound, or a little story. */
