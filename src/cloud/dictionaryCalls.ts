@@ -2,7 +2,7 @@
 import type { DictionaryAnswers } from "../rules/dictionary/index.ts";
 import { flag, type Kind, list, text } from "../rules/records/kinds.ts";
 
-export type Question = keyof DictionaryAnswers;
+export type Question = Exclude<keyof DictionaryAnswers, "gettingReady">;
 export type Asked<Name extends Question> = Parameters<DictionaryAnswers[Name]>;
 export type Answered<Name extends Question> = Awaited<ReturnType<DictionaryAnswers[Name]>>;
 

@@ -212,6 +212,7 @@ describe("what a word's page shows", () => {
     ["好", "子", "child; son"],
     ["性格", "性", "nature; sex"],
     ["玻璃", "玻", "glass"],
+    ["猫腰", "猫", "cat"],
   ])("explains what in %s is %s", (word, character, meaning) => {
     const part = detailsOf(dictionary, word)?.components?.find(({ simplified }) => simplified === character);
     expect(part?.definition).toBe(meaning);
@@ -261,6 +262,7 @@ describe("what a word's page shows", () => {
     expect(variants("够", "gou4")).toMatchObject([{ traditional: "搆" }]);
     expect(variants("面", "mian4").map(({ fromForm }) => fromForm)).toEqual(["面", "麵", "麵"]);
     expect(variants("烟", "yan1")).toEqual([]);
+    expect(variants("划", "hua4")).toHaveLength(1);
   });
 
   it("tells what traditional characters are made of, as they are drawn", async () => {

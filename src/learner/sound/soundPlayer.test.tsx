@@ -42,6 +42,7 @@ test.each([
   ],
   ["a reading", reading, synthesised, aVoice("finished"), [], "finished"],
   ["a reading without a file", reading, undefined, aVoice("finished"), ["行"], "finished"],
+  ["a tone without a file", { ...reading, words: [] }, undefined, aVoice("finished"), [], "missing"],
   ["neither file nor voice", sentence, undefined, aVoice("missing"), ["行"], "missing"],
 ] as const)("file or voice: %s", async (_, sound, file, voice, said, ending) => {
   const player = new SoundPlayer({ load: async () => file }, voice);

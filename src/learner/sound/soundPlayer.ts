@@ -6,7 +6,7 @@ import { wordAt } from "./wordTiming.ts";
 export interface Sound {
   /** The storage path of the recording: "cn_audio_sentences/aB3.mp3". */
   readonly path: string;
-  /** What is said, word by word; the phone's voice speaks it when there is no recording. */
+  /** What is said, word by word; the phone's voice speaks it when there is no recording. Empty where it would mislead. */
   readonly words: readonly string[];
   /**
    * The file is made from the pinyin. The phone's voice gets characters only and says 行 the same way three times, so
@@ -92,13 +92,14 @@ export class SoundPlayer {
   }
 
   async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<Ending> {
-    const { isReliable } = this.#voice;
+    const canSpeak = sound.words.length > 0;
+    const isReliable = canSpeak && this.#voice.isReliable;
     const { patience = PATIENCE } = options;
     const loading = this.#files.load(sound.path);
     const besideVoice = sound.isReading ? PATIENCE_FOR_READING : PATIENCE_BESIDE_VOICE;
     const file = await within(loading, isReliable ? besideVoice : patience);
     if (signal.aborted) return "stopped";
-    if (!file || (file.synthesised && !sound.isReading && isReliable)) {
+    if (canSpeak && (!file || (file.synthesised && !sound.isReading && isReliable))) {
       const ending = await this.#speak(sound, options, signal);
       if (ending !== "missing") return ending;
     }

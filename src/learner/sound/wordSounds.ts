@@ -24,14 +24,21 @@ class WordSounds implements LearnerStore {
     this.#player = player;
   }
 
-  /** Resolves when the word has ended, also when there was nothing to hear. */
-  async play(word: string, pinyin: string, rate = 1): Promise<Ending> {
+  /**
+   * Resolves when the word has ended, also when there was nothing to hear. `asRead` keeps the phone's voice silent, which
+   * says 啊 the same way in each tone.
+   */
+  async play(word: string, pinyin: string, { rate = 1, asRead = false } = {}): Promise<Ending> {
     const voices: Voice[] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
     let ending: Ending = "missing";
     let patience = PATIENCE;
     for (const voice of voices) {
       const begun = performance.now();
-      const sound = { path: wordSoundPath(word, pinyin, voice), words: [word], isReading: true };
+      const sound = {
+        path: wordSoundPath(word, pinyin, voice),
+        words: asRead ? [] : [word],
+        isReading: true,
+      };
       ending = await this.#player.play(sound, { rate, patience });
       if (ending !== "missing") break;
       // Some words are recorded in one voice only. On a dead line the other one may be on the phone.

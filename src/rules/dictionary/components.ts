@@ -25,6 +25,20 @@ const inShort = (gloss: string) =>
 /** "Taiwan pr. [le4]" explains 垃 to nobody. */
 const isAboutSound = (sense: string) => /^.{0,15} pr\. /.test(sense);
 
+/** 猫 is a cat also in 猫腰, and not "used in 猫腰". */
+function meaningIn(
+  word: string,
+  reading: DictionaryReading,
+  all: readonly DictionaryReading[],
+  form?: string,
+) {
+  const isNews = (meaning: string) =>
+    meaning !== "" && !(meaning.startsWith("used in ") && meaning.includes(`${word}[`));
+  const rest = reading.senses.filter(isNews);
+  const meanings = [reading, { ...reading, senses: rest }, ...all].map((one) => meaningInside(one, form));
+  return meanings.find(isNews) ?? meanings[0]!;
+}
+
 /** 面 is "flour" in 面包, which is 麵包 in traditional texts, and "side" in 方面. */
 const meaningInside = ({ inside, gloss, senses, forms }: DictionaryReading, form?: string) =>
   forms?.find(({ traditional }) => traditional === form)?.senses[0] ??
@@ -65,7 +79,7 @@ function charactersOf(
     return {
       simplified: character,
       pinyin: dictionary.marked(syllable || reading.pinyin),
-      definition: meaningInside(reading, form),
+      definition: meaningIn(word, reading, readings, form),
       ...(form && { traditional: form }),
     };
   });

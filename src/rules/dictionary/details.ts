@@ -168,6 +168,9 @@ function tellsAllOf(one: string, other: string) {
   return meaningsIn(other).every((meaning) => told.includes(meaning));
 }
 
+const isSameVariant = (one: WordVariant, other: WordVariant) =>
+  (["simplified", "traditional", "pinyin", "tag"] as const).every((part) => one[part] === other[part]);
+
 /** Other ways to write the word, which the dictionary names from their side: "old variant of 裡|里[li3]". */
 function variantsOf(dictionary: Dictionary, word: string): WordVariant[] {
   const text = dictionary.column("senses");
@@ -183,7 +186,7 @@ function variantsOf(dictionary: Dictionary, word: string): WordVariant[] {
     const place = text.slice(dictionary.linesOf(text)[row], at).split(READING_END).length - 1;
     const { traditional, pinyin } = dictionary.readings(row)[place]!;
     const fromPinyin = text.slice(at + word.length + 1, text.indexOf("]", at));
-    found.push({
+    const variant = {
       simplified: dictionary.cell("word", row),
       // The rarest of its forms: 构 is mostly 構, and 搆 where it stands for 夠.
       traditional: traditional.at(-1)!,
@@ -191,7 +194,9 @@ function variantsOf(dictionary: Dictionary, word: string): WordVariant[] {
       fromPinyin: dictionary.marked(fromPinyin),
       fromForm,
       ...(tag && { tag }),
-    });
+    };
+    // 画 says three times that it stands for 划.
+    if (!found.some((known) => isSameVariant(known, variant))) found.push(variant);
   }
   return found;
 }

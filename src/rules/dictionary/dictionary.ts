@@ -71,9 +71,24 @@ function writtenForms(
 
 const split = (text: string, by: string) => (text === "" ? [] : text.split(by));
 
+/** Rows that are looked at before others have their turn. */
+const STEP = 500;
+
 /** Other pairs may share a place: there may be no such word after all. */
 const PAIRS = 1 << 20;
 const pairAt = (text: string, at: number) => (text.charCodeAt(at) * 769 + text.charCodeAt(at + 1)) % PAIRS;
+
+/** One after the other: those without Chinese characters then take half the memory, and a server can take pauses. */
+export function* columnsIn(file: Uint8Array): Generator<[Column, string]> {
+  const decoder = new TextDecoder();
+  let start = 0;
+  for (const column of COLUMNS) {
+    const found = file.indexOf(COLUMN_END.charCodeAt(0), start);
+    const end = found < 0 ? file.length : found;
+    yield [column, `\n${decoder.decode(file.subarray(start, end))}`];
+    start = end + 1;
+  }
+}
 
 /** The parsed file. Nothing but the columns and where their lines begin: 120,000 objects would fill a phone. */
 export class Dictionary {
@@ -84,21 +99,11 @@ export class Dictionary {
   readonly #syllables = new Map<string, string>();
   #rows: ReadonlyMap<string, number> | undefined;
   #longest: Uint8Array | undefined;
+  #traditionalForms: ReadonlyMap<string, string> | undefined;
 
-  constructor(file: Uint8Array) {
-    const decoder = new TextDecoder();
-    const texts = new Map<Column, string>();
-    let start = 0;
-    // Column by column: those without Chinese characters then take half the memory.
-    for (const column of COLUMNS) {
-      const found = file.indexOf(COLUMN_END.charCodeAt(0), start);
-      const end = found < 0 ? file.length : found;
-      texts.set(column, `\n${decoder.decode(file.subarray(start, end))}`);
-      start = end + 1;
-    }
-    this.#texts = texts;
-    this.size = texts.get("word")!.split("\n").length - 1;
-    for (const text of texts.values()) this.linesOf(text);
+  constructor(file: Uint8Array | Iterable<readonly [Column, string]>) {
+    this.#texts = new Map(file instanceof Uint8Array ? columnsIn(file) : file);
+    this.size = this.column("word").split("\n").length - 1;
   }
 
   /** A whole column. Every line, also the first, has a line feed before it. */
@@ -277,7 +282,14 @@ export class Dictionary {
    * What a phone needs to show texts in traditional characters: those that look different, and words that aren't put
    * together from them: 皇后 stays as it is, though 后 alone is 後.
    */
-  traditionalForms(): Map<string, string> {
+  traditionalForms(): ReadonlyMap<string, string> {
+    const steps = this.findingTraditionalForms();
+    for (let step = steps.next(); ; step = steps.next()) if (step.done) return step.value;
+  }
+
+  /** The same for a server, which lets others go first after each step. */
+  *findingTraditionalForms(): Generator<void, ReadonlyMap<string, string>> {
+    if (this.#traditionalForms) return this.#traditionalForms;
     const table = new Map<string, string>();
     const words: number[] = [];
     /** Those in which other words seem to stand: 青团 is a rice cake, but not in 共青团. */
@@ -285,6 +297,7 @@ export class Dictionary {
     /** Their form depends on the reading. */
     const ambiguous = new Set<string>();
     for (let row = 0; row < this.size; row++) {
+      if (row % STEP === 0) yield;
       const word = this.cell("word", row);
       if (Array.from(word).length > 1) words.push(row);
       else if (this.cell("traditional", row) !== "") {
@@ -299,6 +312,7 @@ export class Dictionary {
     }
     const characters = new Map(table);
     for (const row of words) {
+      if (row % STEP === 0) yield;
       const word = this.cell("word", row);
       const written = /^[^ \t]+/.exec(this.cell("traditional", row))?.[0] ?? word;
       const each = Array.from(word);
@@ -309,10 +323,11 @@ export class Dictionary {
       if (!isBuilt) table.set(word, written);
       else if (each.length > 2) misread.push([word, written]);
     }
-    for (const [word, written] of misread) {
+    for (const [place, [word, written]] of misread.entries()) {
+      if (place % STEP === 0) yield;
       if (inTraditional(formIn(table), word) !== written) table.set(word, written);
     }
-    return table;
+    return (this.#traditionalForms = table);
   }
 
   #mainReading(row: number) {

@@ -23,6 +23,18 @@ export class DictionaryAnswers {
     this.#dictionary = dictionary;
   }
 
+  /** Does beforehand what the first questions would wait for. A server lets others go first after each step. */
+  *gettingReady(): Generator<void, void> {
+    this.#dictionary.find("");
+    yield;
+    this.#search ??= new DictionarySearch(this.#dictionary);
+    yield;
+    this.#simplifier ??= openSimplifier(this.#dictionary);
+    yield;
+    this.#book ??= wordBookOf(this.#dictionary);
+    yield* this.#dictionary.findingTraditionalForms();
+  }
+
   search(text: string, showSensitive: boolean): DictionaryEntry[] {
     this.#search ??= new DictionarySearch(this.#dictionary);
     return this.#search.search(text, showSensitive);

@@ -4,15 +4,15 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { promisify } from "node:util";
 import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
-import { sendInPieces, turn } from "../limits/index.ts";
-import { Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
+import { sendInPieces, takingPauses, turn } from "../limits/index.ts";
+import { type Column, columnsIn, Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
 
 const YEAR = 31_536_000;
 const WEEK = 604_800;
 
 /** The open data that comes with the program: the dictionary and how characters are drawn. */
 interface Content {
-  /** Parsed at the first call: half a second, 40 MB. */
+  /** Ready soon after the start. Whoever asks earlier makes all others wait for half a second. */
   dictionary(): Dictionary;
   /** What the app asks of it. */
   answers(): DictionaryAnswers;
@@ -61,11 +61,26 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
 
   let answers: DictionaryAnswers | undefined;
   const opened = () => (dictionary ??= new Dictionary(brotliDecompressSync(packed)));
-  return {
-    dictionary: opened,
-    answers: () => (answers ??= new DictionaryAnswers(opened())),
-    strokes: (character) => drawings.get(character),
-  };
+  const answering = () => (answers ??= new DictionaryAnswers(opened()));
+
+  async function getReady() {
+    const file = await promisify(brotliDecompress)(packed);
+    const pause = takingPauses();
+    const columns: [Column, string][] = [];
+    for (const column of columnsIn(file)) {
+      columns.push(column);
+      await pause();
+    }
+    dictionary ??= new Dictionary(columns);
+    for (const [column] of columns) {
+      dictionary.linesOf(dictionary.column(column));
+      await pause();
+    }
+    for (const _ of answering().gettingReady()) await pause();
+  }
+  app.addHook("onListen", async () => void getReady());
+
+  return { dictionary: opened, answers: answering, strokes: (character) => drawings.get(character) };
 }
 
 /** Browsers only take brotli over https and from their own machine. */

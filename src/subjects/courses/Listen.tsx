@@ -16,7 +16,7 @@ interface ListenProps {
 /** Says a word when any part of it is tapped. */
 export function Listen({ spoken, onHeard, label, className = css.word, children }: ListenProps) {
   const { writtenHere } = useChineseWriting();
-  const [isPlaying, play] = usePlaying(useWordSound(spoken));
+  const [isPlaying, play] = usePlaying(useWordSound(spoken, true));
   const listen = () => {
     onHeard?.();
     void play();

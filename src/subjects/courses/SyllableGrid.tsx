@@ -23,7 +23,7 @@ export function SyllableGrid({ syllables, onAllPlayed, onCharacter, parted }: Sy
     <div className={css.four}>
       {syllables.map((syllable) => (
         <SyllableCard
-          key={syllable.word}
+          key={syllable.pinyin}
           syllable={syllable}
           onHeard={() => play(syllable)}
           parted={parted}

@@ -28,7 +28,7 @@ export function WritingIntroPage(props: WritingIntroPageProps) {
         {title ?? text}
       </LessonTitle>
       {title && <LessonText at={at.text}>{text}</LessonText>}
-      {tip && <LessonText at={at.tip}>{tip}</LessonText>}
+      {tip && strokes && <LessonText at={at.tip}>{tip}</LessonText>}
       <Part at={at.paper} className={watchFirst ? css.watched : css.paper}>
         {strokes ? (
           <WritingCard strokes={strokes} watchFirst={watchFirst} />

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { LevelFlag, useChineseWriting, WordLevelBadge } from "../../../controls/index.ts";
+import { Icon, LevelFlag, useChineseWriting, WordLevelBadge } from "../../../controls/index.ts";
 import { hereOf } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -30,6 +30,7 @@ export const WordHeadline = observer(function WordHeadline({ details, children }
         {!children && <WordLevelBadge wordLevel={progress?.userWordLevel ?? -1} size="small" />}
         <button type="button" className={css.name} lang={lang} onClick={open}>
           {wordText(word, traditional)}
+          <Icon name="caret-right" size="small" />
         </button>
         <span className={css.star}>
           <SaveStar here={here} />

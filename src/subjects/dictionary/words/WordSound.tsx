@@ -4,8 +4,8 @@ import type { SpokenWord, WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
 
-/** Says a word, and tells when it can't be heard. What leaves the screen is silent. */
-export function useWordSound({ word, pinyin }: SpokenWord): () => Promise<void> {
+/** Says a word, and tells when it can't be heard. What leaves the screen is silent. `asRead`: in its very tones, or not at all. */
+export function useWordSound({ word, pinyin }: SpokenWord, asRead = false): () => Promise<void> {
   const learner = useLearner();
   const sounds = learner.use(wordSounds);
   const isPlaying = useRef(false);
@@ -17,10 +17,10 @@ export function useWordSound({ word, pinyin }: SpokenWord): () => Promise<void> 
   );
   return async () => {
     isPlaying.current = true;
-    const ending = await sounds.play(word, pinyin);
+    const ending = await sounds.play(word, pinyin, { asRead });
     isPlaying.current = false;
     if (ending !== "missing") return;
-    showNotice("This word can't be heard right now.");
+    showNotice(asRead ? "The sounds come with the connection." : "This word can't be heard right now.");
     // Editors want to know which words nobody can hear; in a tunnel it is only the connection.
     if (navigator.onLine) {
       learner.surroundings.reportError("word sound", new Error(`No sound for ${word}, ${pinyin}`));

@@ -23,7 +23,7 @@ export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: 
   const say = () =>
     sentence
       ? player.play({ path: `cn_audio_sentences/${sentence.id}.mp3`, words: sentence.tSimplified }, { rate })
-      : words.play(word.word, prompt.pinyin, rate);
+      : words.play(word.word, prompt.pinyin, { rate });
   const note = (ending: Ending) => setIsMissing(ending === "missing");
   const stop = () => {
     player.stop();
