@@ -16,7 +16,7 @@ const PLACE =
   "(?!的)(?:[Djnqs]*l|[Djlnqs]*(?:家|学校|大学|公司|医院|超市|商店|饭店|饭馆|公园|图书馆|教室|办公室|机场|路口|门口|中国|北京|上海|国外|外边|外面|下面|这儿|这里|那儿|那里))";
 /** 饱 了 and 快要 下雨 了 are nothing without it. */
 const HAPPENED = "(?<=[vr])(?<!~饱|喜欢|想|会|希望|怕)L(?![bpPr])|(?<!a|~饱|快要[^Z]*)L$";
-const PRONOUN = "(?:我|你|您|他|她|它|我们|你们|他们|她们|它们|咱们|大家)";
+const PRONOUN = "(?:我|你|您|他|她|它|我们|你们|他们|她们|它们|咱们|大家|谁)";
 
 /** Behind what the sentence is about, the time and other adverbs. */
 const BEFORE = "(?<=^[Danst]*|[dstTu])";
@@ -63,7 +63,8 @@ const FREE: readonly (readonly [pattern: string, left: string])[] = [
   [`${BEFORE}(?:没|没有|别)(?=(?!${STATE})[pv])`, ""],
   [`${BEFORE}不(?=(?!~到|~见|~完|~懂|快要|禁止)[bpv])(?![^Z]*w)`, ""],
   [`${BEFORE}不?${WISHES}(?=(?!${STATE})[bpv])|(?<=s)想(?=t)`, ""],
-  [`${BEFORE}(?:也|还|已经|一定|当然|真的|一直|都|(?<!一[^Z]*)就)+(?=[Babdgopvx])`, ""],
+  [`${BEFORE}(?:也|还|又|已经|一定|当然|真的|一直|都|(?<!一[^Z]*)就)+(?=[Babdgopvx])`, ""],
+  ["(?<=^[Dajmnq]*n)(?:tT*)+(?=[abgvx])", ""],
   ["^(?:[jmq]*tT*)*我?(?:[jmq]*tT*)*(?:(?!因为|怎么)u我?)*(?=.)(?!的)", ""],
 ];
 const FREELY = FREE.map(([pattern, left]) => [wordPattern(pattern), left] as const);
@@ -93,6 +94,7 @@ const isOdd = has(
     `${DAY}[^Z]*${DAY}`,
     `${FUTURE}[^Z]*g`,
     "已经(?![^Z]*[CL])",
+    "又(?![^Z]*(?:L|没|不))",
     `(?:不|已经|${WISHES}|${OFTEN}[^Z]*)(?:正在|在(?=v))`,
     "^的|在 在|了 了",
   ].join("|"),

@@ -163,6 +163,11 @@ const MISTAKES: readonly Mistake[] = [
     because: "很 stands right before its word: 很好.",
   },
   {
+    pattern: `(?<!得|不)很${END}`,
+    right: "",
+    because: "很 stands right before its word: 很好.",
+  },
+  {
     pattern: "不(进|出|上|下|回|过|看|听|买|吃|找|做|走|说)得…(来|去|见|懂|到|起|了|完|开)",
     right: "$1不$2",
     because: "What can't be done has 不 in the middle: 进不来, 看不见.",

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type CSSProperties, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { type Locator, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -20,6 +20,23 @@ test("the words are written as in their text, on the tiles and in the explanatio
   );
   await expect.element(screen.getByRole("button", { name: "隻" })).toBeVisible();
   await expect.element(screen.getByText("隻 stands before its word: 隻貓.")).toBeVisible();
+});
+
+test("an order that nobody can judge has no colour: at HSK 5 that of the level looks like a mistake", async () => {
+  const line = { tSimplified: ["我", "喝", "茶"], tPinyin: ["wǒ", "hē", "chá"] };
+  const arranging = {
+    ...beginArranging(line, Math.random),
+    placed: [0, 1, 2],
+    verdict: "notJudged",
+  } as const;
+  const screen = await render(
+    <div style={{ "--level-pale": "rgb(255, 0, 0)", "--fill": "rgb(9, 9, 9)" } as CSSProperties}>
+      <ArrangeCard arranging={arranging} onChange={() => {}} />
+    </div>,
+  );
+  await expect
+    .element(screen.getByRole("button", { name: "茶" }))
+    .toHaveStyle("background-color: rgb(9, 9, 9)");
 });
 
 function Exercise() {
