@@ -41,6 +41,17 @@ test("a tile sounds as in the asked word", () => {
   expect(syllableIn({ ...bank, prompt: { ...prompt, pinyin: "yín hang" } }, go)).toBeUndefined();
 });
 
+test("another word that sounds right is looked up as it was heard", async () => {
+  const asked = {
+    type: "selectCharWithAudio",
+    word: aWord("掌", "zhǎng", "palm"),
+    prompt: { pinyin: "zhǎng", english: "palm", tag: "" },
+    choice: { options: ["掌", "长"], correct: [0] },
+  } as const;
+  const find = async ({ word, pinyin }: WordHere) => aWord(word, pinyin || "cháng", "");
+  expect((await judgeFilling(asked, [1], find)).alternative?.primary.pinyin).toBe("zhǎng");
+});
+
 const known = async ({ word }: WordHere) => [he, she].find((one) => one.word === word);
 
 test.each<[string, ExerciseType, readonly string[], readonly number[], boolean[], string?]>([
