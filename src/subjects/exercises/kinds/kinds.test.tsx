@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
@@ -157,4 +157,19 @@ test("what no rule can judge is no answer", async () => {
   await screen.getByRole("button", { name: "Check" }).click();
   await expect.element(screen.getByRole("heading", { name: "Not judged" }).first()).toBeVisible();
   expect(answer).not.toHaveBeenCalled();
+});
+
+test("on a low screen the right answer comes into view above the sheet", async () => {
+  await page.viewport(195, 422);
+  const choice = { options: ["你好", "大", "茶", "水", "人", "朋友", "车", "再见"], correct: [7] };
+  const { screen } = await show("selectCharWithIcon", { choice });
+  // As on the app's pages.
+  screen.container.className = "page";
+  screen.container.style.paddingBottom = "var(--foot-room)";
+  await screen.getByRole("button", { name: "你好" }).click();
+  await screen.getByRole("button", { name: "Check" }).click();
+  const sheet = screen.getByRole("dialog").element();
+  const right = screen.getByRole("button", { name: "再见 Right" }).element();
+  const room = () => sheet.getBoundingClientRect().top - right.getBoundingClientRect().bottom;
+  await expect.poll(room).toBeGreaterThan(0);
 });
