@@ -1,4 +1,4 @@
-import { reaction } from "mobx";
+import { reaction, when } from "mobx";
 import { pause } from "../../rules/time.ts";
 import { appUpdate } from "../../learner/appUpdate.ts";
 import { fetchCodeSurely } from "../../learner/fetchCode.ts";
@@ -36,15 +36,27 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       beginBehindFirstScreen(state.learner);
       void fetchScreensAhead();
       if (hasAnswered(state.learner)) state.learner.settings.change({ onboardingCompleted: true });
-      if (isNewcomer(state.learner)) return navigation.openEntrance("aboutYou");
+      const { learner } = state;
+      const ask = (isNew: boolean) => (forget = askBetweenPages(learner, navigation, isNew));
+      if (isNewcomer(learner)) {
+        navigation.openEntrance("aboutYou");
+        forget = when(
+          () => !isNewcomer(learner),
+          () => ask(true),
+        );
+        return;
+      }
       navigation.arrive();
-      forget = askBetweenPages(state.learner, navigation);
+      ask(false);
     },
   );
 }
 
-/** Questions and news that come by themselves, but never in the middle of a text or an exercise. Returns how to stop. */
-function askBetweenPages(learner: Learner, navigation: Navigation) {
+/**
+ * Questions and news that come by themselves, but never in the middle of a text or an exercise. Who `isNew` has just
+ * answered the first questions. Returns how to stop.
+ */
+function askBetweenPages(learner: Learner, navigation: Navigation, isNew: boolean) {
   const ends: (() => void)[] = [];
   let isOver = false;
   const ask = (kind: Unasked["kind"], finding: Promise<(() => unknown) | undefined>) => {
@@ -59,7 +71,7 @@ function askBetweenPages(learner: Learner, navigation: Navigation) {
   const loading = pause(AFTER_FIRST_SCREEN).then(() =>
     fetchCodeSurely(() => import("../news/newsAndUpdate.tsx")),
   );
-  ask("firstQuestions", lateQuestions());
+  if (!isNew) ask("firstQuestions", lateQuestions());
   ask("notices", noticesQuestion(learner));
   ask(
     "news",

@@ -1,5 +1,5 @@
 import { autorun } from "mobx";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { HOUR } from "../../rules/time.ts";
 import { newWordProgress } from "../../rules/words/wordProgress.ts";
@@ -171,6 +171,19 @@ test("two phones add to one text, and favourites keep their list", async () => {
   expect(cloud.documents.get("users/ada/favorites/favorite_articles")).toEqual({ 0: ["12"] });
   texts.setFavorite(text, false);
   expect([...texts.favorites!]).toEqual(["x1"]);
+  await learner.close();
+});
+
+test("lessons that were marked before there was a list stay marked when one heart is taken away", async () => {
+  const marked = (text_id: string) => ({ text_id, user_id: "ada", level: 2, favorite: true });
+  const documents = Object.fromEntries(
+    ["12", "13", "14"].map((id) => [`cn_articles_user_progress/ada_${id}`, marked(id)]),
+  );
+  const { learner } = aLearner({ documents });
+  await learner.texts.ready;
+  await vi.waitFor(() => expect(learner.texts.favorites?.size).toBe(3));
+  learner.texts.setFavorite({ textId: "13", hskLevel: 2, learningTextType: "lesson" }, false);
+  expect([...learner.texts.favorites!].toSorted()).toEqual(["12", "14"]);
   await learner.close();
 });
 

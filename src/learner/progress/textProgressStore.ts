@@ -85,10 +85,13 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     const writes = this.#write(text, { favorite }, favorite ? { favoriteDate: now() } : {});
     if (text.learningTextType === "lesson") {
       // A list that was never made starts with the lessons marked so far.
-      const isFirst = favorite && this.favoriteLessons === null;
-      const others = [...((isFirst && this.favorites) || [])].filter((id) => typeOfTextId(id) === "lesson");
-      const change = favoriteTexts.change("ids", favorite ? "union" : "remove", [...others, text.textId]);
-      writes.push({ do: "merge", path: this.#favoritesPath, changes: [change] });
+      const marked = (this.favoriteLessons === null && this.favorites) || [];
+      const others = [...marked].filter((id) => typeOfTextId(id) === "lesson");
+      const changes = [
+        favoriteTexts.change("ids", "union", favorite ? [...others, text.textId] : others),
+        ...(favorite ? [] : [favoriteTexts.change("ids", "remove", [text.textId])]),
+      ];
+      writes.push({ do: "merge", path: this.#favoritesPath, changes });
     }
     return cloud.write(...writes);
   }

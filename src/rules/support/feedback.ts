@@ -66,6 +66,7 @@ const SEEN: Others = { inProgress: "view", fixed: "view" };
 
 /** What a status of another kind means for this one: its kind can change after it was set. */
 const MEANS: Readonly<Partial<Record<FeedbackType, Others>>> = {
+  bug: { completed: "fixed" },
   featureIdea: { fixed: "completed" },
   feedback: SEEN,
   quickFeedback: SEEN,

@@ -132,7 +132,7 @@ function SharingButton({
       ? (["link-simple", "Shared by link"] as const)
       : isInClass
         ? (["chalkboard-teacher", "Given to a class"] as const)
-        : visibility.includes("privateShared") || userCount > 0
+        : userCount > 0
           ? (["users", "Shared with friends"] as const)
           : (["lock-key", "Private"] as const);
   return (

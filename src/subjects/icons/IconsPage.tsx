@@ -98,7 +98,13 @@ const WordColumn = observer(function WordColumn({ tool }: { tool: IconTool }) {
           />
         )}
       </div>
-      {words.length === 0 && <p className={styles.nothing}>No words found for this query</p>}
+      {words.length === 0 && (
+        <p className={styles.nothing}>
+          {wordQuery.trim() || givenOnly
+            ? "No words found for this query"
+            : "Words outside HSK come when you search for them"}
+        </p>
+      )}
       {words.slice(0, drawn).map((word) => (
         <ToolWord key={word} tool={tool} word={word} />
       ))}

@@ -1,5 +1,6 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
+import { hasHan } from "../../rules/chinese/chineseText.ts";
 import type { Speaker } from "../../rules/texts/texts.ts";
 import {
   AnnotatedSentence,
@@ -95,7 +96,7 @@ function speakerOf({ text: { sentences, speakers = {} } }: Reader, line: number)
   return id === undefined ? undefined : speakers[id];
 }
 
-/** Character by character: lines may end after each. A name in Latin letters stays one. */
+/** Character by character: lines may end after each. */
 function inCharacters({ simplified, pinyin }: Speaker) {
   const characters = simplified.flatMap((word) => Array.from(word));
   const syllables = pinyin.join(" ").split(" ");
@@ -116,9 +117,13 @@ function useWritingOfName({ simplified, pinyin }: Speaker) {
 
 const Name = observer(function Name({ reader, speaker }: { reader: Reader; speaker: Speaker }) {
   const meaning = speakerMeaning(speaker, reader.style.showsPinyin);
+  const written = useWritingOfName(speaker);
+  const name = speaker.simplified.join("");
+  // In the large type of characters "Sebastian" would break within the word.
+  if (!hasHan(name)) return <p className={`tiny strong ${styles.name}`}>{name}</p>;
   return (
     <div className={styles.name}>
-      <ChineseWritingContext value={useWritingOfName(speaker)}>
+      <ChineseWritingContext value={written}>
         <AnnotatedSentence
           {...inCharacters(speaker)}
           size="in-card"

@@ -66,7 +66,8 @@ const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOp
       <RoundButton
         icon="heart"
         label="Favorite"
-        pressed={isFavorite}
+        pressed={isFavorite === true}
+        disabled={isFavorite === undefined}
         className={styles.favorite!}
         onClick={() => void likeText()}
       />

@@ -211,8 +211,8 @@ export class Reader {
     return isRead && this.text.words.length > 0 && (this.progress?.completion ?? 0) < 1;
   }
 
-  get isFavorite() {
-    return this.#learner.texts.favorites?.has(this.text.textId) ?? false;
+  get isFavorite(): Known<boolean> {
+    return this.#learner.texts.favorites?.has(this.text.textId);
   }
 
   /** The line that the learner is putting in order: it would give the answer away. */
@@ -452,9 +452,11 @@ export class Reader {
   // — favourites and progress —
 
   toggleFavorite() {
-    const isFirstMark = !this.isFavorite && this.progress?.favoriteDate === undefined;
-    if (!this.isFavorite) this.#learner.articles.keepMarked(this.text);
-    this.#learner.texts.setFavorite(this.text, !this.isFavorite);
+    const { isFavorite } = this;
+    if (isFavorite === undefined) return;
+    const isFirstMark = !isFavorite && this.progress?.favoriteDate === undefined;
+    if (!isFavorite) this.#learner.articles.keepMarked(this.text);
+    this.#learner.texts.setFavorite(this.text, !isFavorite);
     if (isFirstMark) countLesson(this.#learner.surroundings, this.text, "favorites");
   }
 

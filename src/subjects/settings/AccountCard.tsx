@@ -1,15 +1,14 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { type ComponentProps, useState } from "react";
 import {
   AvatarSheet,
   ChangeEmailSheet,
-  EmailVerificationSheet,
   ownProfile,
   PasswordResetSheet,
   PersonAvatar,
 } from "../accounts/index.ts";
 import { nameOf } from "../../rules/people/profiles.ts";
-import { Button, Card, LevelFlag, Row } from "../../controls/index.ts";
+import { Button, Card, Icon, LevelFlag, Row } from "../../controls/index.ts";
 import { appUpdate } from "../../learner/appUpdate.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
@@ -26,7 +25,8 @@ export const ProfileHead = observer(function ProfileHead() {
   return (
     <header className={styles.person}>
       <button type="button" aria-label="Change your picture" onClick={() => setChoosing(true)}>
-        <PersonAvatar profile={profile} />
+        <PersonAvatar profile={profile} size={72} />
+        <Icon name="pencil-simple" size="small" />
       </button>
       <h2 className="title">{profile && nameOf(profile)}</h2>
       <LevelFlag />
@@ -36,7 +36,7 @@ export const ProfileHead = observer(function ProfileHead() {
 });
 
 /** Who this is to the account service, and the ways to change it. */
-export const AccountCard = observer(function AccountCard() {
+export const AccountCard = observer(function AccountCard({ onVerify }: { onVerify: () => void }) {
   const learner = useLearner();
   const { account } = learner;
   const [sheet, setSheet] = useState<"email" | "password">();
@@ -45,7 +45,9 @@ export const AccountCard = observer(function AccountCard() {
   const close = () => setSheet(undefined);
   return (
     <>
-      <VerificationHint>Your email is not verified. Tap here to verify your email address</VerificationHint>
+      <VerificationHint onClick={onVerify}>
+        Your email is not verified. Tap here to verify your email address
+      </VerificationHint>
       {account.isGuest && (
         <Hint onClick={() => void journeys().needAccount(SAFE_WITH_ACCOUNT)}>
           You learn as a guest. Tap here to create an account and keep your progress saved
@@ -82,16 +84,7 @@ export const AccountCard = observer(function AccountCard() {
 });
 
 /** Only for people who gave an address and never confirmed it. */
-export const VerificationHint = observer(function VerificationHint({ children }: { children: string }) {
+export const VerificationHint = observer(function VerificationHint(props: ComponentProps<typeof Hint>) {
   const { account } = useLearner();
-  const [open, setOpen] = useState(false);
-  const isDone = account.isGuest || account.emailVerified;
-  // An open sheet stays to tell of the success.
-  if (isDone && !open) return null;
-  return (
-    <>
-      {!isDone && <Hint onClick={() => setOpen(true)}>{children}</Hint>}
-      <EmailVerificationSheet open={open} onClose={() => setOpen(false)} />
-    </>
-  );
+  return account.isGuest || account.emailVerified ? null : <Hint {...props} />;
 });

@@ -1,7 +1,7 @@
 import styles from "./SettingsSection.module.css";
 import { observer } from "mobx-react-lite";
 import { useState, type ComponentType, type ReactNode } from "react";
-import { RolesSheet } from "../accounts/index.ts";
+import { EmailVerificationSheet, RolesSheet } from "../accounts/index.ts";
 import { OBSTACLES, speakingObstacle } from "../exercises/index.ts";
 import { Button, Card, Columns, Page, SettingsRow } from "../../controls/index.ts";
 import { APP_VERSION } from "../../rules/version.ts";
@@ -18,6 +18,8 @@ import { TestingSheet } from "./TestingSheet.tsx";
 
 export const Section = observer(function SettingsSection() {
   const learner = useLearner();
+  const [isVerifying, setVerifying] = useState(false);
+  const verify = () => setVerifying(true);
   const rows = (group: readonly SettingRow[]) => <Rows group={group} />;
   return (
     <Page landscape="foot">
@@ -25,7 +27,7 @@ export const Section = observer(function SettingsSection() {
       <Columns>
         <>
           <Group title="Account" note="Manage account details">
-            <AccountCard />
+            <AccountCard onVerify={verify} />
           </Group>
           <Group title="General" note="Manage general preferences">
             <Card rows>
@@ -80,7 +82,7 @@ export const Section = observer(function SettingsSection() {
           </Group>
           <Group title="Notifications" note="Manage notifications & emails">
             <NotificationHints />
-            <VerificationHint>
+            <VerificationHint onClick={verify}>
               Your email is not verified. To receive email notifications, please verify your email address, by
               tapping here
             </VerificationHint>
@@ -91,6 +93,8 @@ export const Section = observer(function SettingsSection() {
           </Group>
         </>
       </Columns>
+      {/* One for both notices: a mail that was just sent isn't offered again. */}
+      <EmailVerificationSheet open={isVerifying} onClose={() => setVerifying(false)} />
       <footer className={styles.foot}>
         <Button kind="quiet" icon="sign-out" onClick={() => void signOut(learner)}>
           Sign out

@@ -69,6 +69,7 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
   const translation = translationOf(row);
   const isLoaded = !row.isNew && !editedFields(row).chinese;
   const shownTranslation = translation || (line.failed && isLoaded ? line.translation : "");
+  const note = line.failed && !translation && "Word by word: ";
   const { colouredFrom } = style;
   const readings = readingsOf(row);
   return (
@@ -94,10 +95,10 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
         // "OK" says itself.
         shownTranslation !== chinese &&
         (view.showsTechnical ? (
-          <MarkedTranslation words={line.words} translation={shownTranslation} />
+          <MarkedTranslation words={line.words} translation={shownTranslation} note={note} />
         ) : (
           <p className="translation">
-            {line.failed && !translation && "Word by word: "}
+            {note}
             {shownTranslation}
           </p>
         ))}

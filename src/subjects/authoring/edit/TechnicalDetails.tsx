@@ -7,13 +7,16 @@ import styles from "./TechnicalDetails.module.css";
 interface MarkedTranslationProps {
   words: DialogueLine["words"];
   translation: string;
+  /** "Word by word": what it is instead of a translation. */
+  note: string | false;
 }
 
 /** A translation in which the meanings of the sentence's words stand out. */
-export function MarkedTranslation({ words, translation }: MarkedTranslationProps) {
+export function MarkedTranslation({ words, translation, note }: MarkedTranslationProps) {
   const glosses = Object.values(words).flatMap((meanings) => meanings.map(({ here }) => here));
   return (
     <p className={styles.pieces}>
+      {note}
       {markGlosses(translation, glosses).map(({ text, isGloss }, place) =>
         isGloss ? <Chip key={place}>{text}</Chip> : <span key={place}>{text}</span>,
       )}

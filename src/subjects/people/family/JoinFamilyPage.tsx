@@ -35,7 +35,8 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
   const { cloud } = learner;
   const own = learner.use(familyStore).family;
   const isMember = own?.id === id;
-  const managesOthers = !isMember && own?.administrator === learner.uid && own.members.length > 1;
+  const hasOthers = !isMember && own != null && own.members.length > 1;
+  const managesOthers = hasOthers && own.administrator === learner.uid;
   const { busy, run } = useAction("You could not join.");
   const onceInView = useOnceInView();
   const find = useCallback(
@@ -71,7 +72,7 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
           <PersonRow uid={invitingFamily.administrator} />
           <p className="small dim">
             {managesOthers ? REFUSALS.administrator : "Members of a family see who else belongs to it."}
-            {own && !isMember && !managesOthers && " You leave the family you are in now."}
+            {hasOthers && !managesOthers && " You leave the family you are in now."}
           </p>
           {isMember || managesOthers ? (
             <Button onClick={() => journeys().replacePage("family")}>

@@ -54,9 +54,10 @@ export class PeoplePicker {
     return this.group.saved ?? [];
   }
 
-  /** Who is chosen comes first, if there is anybody. */
+  /** Who is chosen comes first, if there is anybody but the person who chooses. */
   get section() {
-    return this.asked ?? (this.#saved.length > 0 ? "chosen" : "search");
+    const others = without(this.#saved, [this.group.administrator?.() ?? ""]);
+    return this.asked ?? (others.length > 0 ? "chosen" : "search");
   }
 
   get added() {

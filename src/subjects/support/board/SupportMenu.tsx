@@ -11,7 +11,9 @@ export const SupportMenu = observer(function SupportMenu({ thread }: ThreadProps
   const threads = useLearner().use(board);
   const { tabState, feedback, userId, userNamesMap } = thread;
   const remove = async () => {
-    const quote = feedback.length > LONGEST_QUOTE ? `${feedback.slice(0, LONGEST_QUOTE)}...` : feedback;
+    const characters = Array.from(feedback);
+    const quote =
+      characters.length > LONGEST_QUOTE ? `${characters.slice(0, LONGEST_QUOTE).join("")}...` : feedback;
     const isSure = await showConfirmDialog({
       title: "Delete feedback",
       message: `Are you sure you want to delete this feedback by ${userNamesMap[userId] ?? "Unknown"}?\n\n${quote}`,

@@ -105,6 +105,8 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
 
 function emptyTexts({ isSupport, active, archive }: Board, tab: TabState) {
   const title = "No feedback\nprovided yet";
+  if (isSupport && tab === "active" && archive?.length)
+    return { title: "Nothing left to answer", text: "Settled reports\nare in the archive" };
   if (isSupport) return { title, text: "What people report\nwill be shown here" };
   if (tab === "active" && archive?.length) return { title, text: "Your settled reports\nare in the archive" };
   if (tab === "archive" && active?.length)
