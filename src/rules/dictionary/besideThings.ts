@@ -12,6 +12,8 @@ const ROWS = `
 大 loud: 声音 声 嗓门
 大 heavy: 雨 雪
 大 strong: 风
+出 to make: 错
+出 to come out: 太阳 月亮 彩虹
 打 to have: 疫苗
 打 to hold up: 伞
 打 to fight: 架 仗

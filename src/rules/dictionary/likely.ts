@@ -53,7 +53,7 @@ const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|
 const PREPARED = /^(?:准备|整理|收拾|安排|打扫|布置|商量|计划|检查|修理)$/;
 const FASTENED = /[系戴锁关收放抓扶拿排] _/;
 /** 还 热 着 呢. */
-const STILL = /_ .*[着呢] $/;
+const STILL = /_ .*(?:[着呢]|一样) $/;
 const REACHES = new RegExp(SUM);
 
 const LIKELY = words(
@@ -84,6 +84,10 @@ const LIKELY = words(
   ["留", ["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/]],
   ["出", ["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /]],
   ["灰", ["dust", /_ 太|(?:[是有层满落擦]|很多) (?:了 )?_/]],
+  ["省", ["to save", /_ (?:[着下了]|点儿?) /]],
+  ["班", ["", /_ (?:\S*车|飞机|船|地铁)/]],
+  ["尾", ["the end", /从头 .*_/]],
+  ["座", ["", /有 _ \S/]],
   ["化", ["to melt", /_ [了掉]/]],
   ["提", ["to mention", /[别不] _|_ (?:起|到)/]],
   ["不见", ["not to see", /久 _|_ [^了 ]/]],
@@ -217,7 +221,7 @@ const LIKELY = words(
   ["靠", ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
   [
     "叫",
-    ["to call", /_ (?:\S+ 一 声|到|醒|出租车|外卖|车) /],
+    ["to call", /_ (?:\S+ 一 声|人|到|醒|出租车|外卖|车) /],
     ["to shout", /_ (?:(?:了 )?起来|个 不停|着 )|大 _/],
   ],
   ["光", ["all gone", isBehindVerb], ["just", isBeforeVerb]],
@@ -246,6 +250,7 @@ const LIKELY = words(
     ["to serve", /菜 .*_/],
     ["shut", /[关合闭锁] _ (?!灯|电)/],
     ["to get on", new RegExp(`_ (?:了 )?${VEHICLE} `)],
+    ["to go to", /_ \S+ 课 /],
     ["to go to", /_ (?:[几的了过] )?\S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
     // 住 上 几 个 月.
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
@@ -301,6 +306,7 @@ const LIKELY = words(
       ({ follows, around }) =>
         follows("先") || /(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S _ [去来] /.test(around),
     ],
+    ["again", /_ (\S+) 一 \1 /],
     ["more", /_ \S+ (?:一?点儿?|一些) /],
     ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
@@ -314,6 +320,7 @@ const LIKELY = words(
   ["刻", ["to carve", ({ before }) => !counts(before)]],
   [
     "前",
+    ["the past", /_ 几 [天年]/],
     ["before", /(?:饭|课|节|睡觉|考试) _/],
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
@@ -332,7 +339,7 @@ const LIKELY = words(
   [
     "多",
     // 别 提 多 舒服 了, 多 好 啊.
-    ["how", /提 _|_ \S+ 啊 $/],
+    ["how", /(?:提|不管|无论|不论) _|(?:^| )有 _ \S+ $|_ \S+ 啊 $/],
     ["much", ({ before, after }) => before === "得" && isEdge(after)],
     ["too much", (near) => isBehindVerb(near) && near.after === "了"],
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
@@ -342,6 +349,7 @@ const LIKELY = words(
     "好",
     // 想 好 is "to decide".
     ["", /[想约] _/],
+    ["better", /_ 多 了 /],
     [
       "well",
       (near) =>
@@ -375,6 +383,7 @@ const LIKELY = words(
   ],
   [
     "少",
+    ["too little", (near) => isBehindVerb(near) && near.after === "了"],
     ["missing", new RegExp(`[没不] _ (?:了 )?$|_ 了 ${NUMBER} `)],
     ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一 ]`)],
   ],
@@ -382,6 +391,7 @@ const LIKELY = words(
   ["并", ["at all", /_ (?:[不没非未]|没有|不是) /]],
   [
     "开",
+    ["to drive", /_ (?:得 )?(?:[很太] )?[快慢] /],
     ["to hold", /_ (?:[了过完个] |一 个 )?(?:\S*会|派对) /],
     ["to boil", /水 .*_ (?:了 )?$/],
     ["to prescribe", /_ .*药 /],
@@ -398,11 +408,13 @@ const LIKELY = words(
   [
     "怎么",
     ["very", /不 _ \S/],
-    ["however", /_ (?:\S+ )?[也都] /],
+    ["however", ({ around, isAsked }) => !isAsked && /_ (?:\S+ )?[也都] /.test(around)],
     ["why", /_ .*得 (?:这么|那么) /],
     [
       "why",
-      new RegExp(`_ (?:(?:[不没还又也会是在才]|这么|那么|没有|不是|突然|总是?|老是?) |(?:\\S+ )*${IS_NEW})`),
+      new RegExp(
+        `_ (?:(?:[不没还又也都会是才]|在 (?:[这那]\\S*|家|\\S+ $)|这么|那么|没有|不是|突然|总是?|老是?) |(?:\\S+ )*${IS_NEW})`,
+      ),
     ],
   ],
   ["排", ["to queue", /排队 .*_/]],
@@ -430,7 +442,7 @@ const LIKELY = words(
     ["to tap", /_ [开击] /],
     [
       "to order",
-      /随便 _|[我你他她们] _ 的 |(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/,
+      /(?:随便|[都想要]) _|[我你他她们] _ 的 |(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/,
     ],
     ["a little", /[这那] _ \S/],
   ],
@@ -450,7 +462,11 @@ const LIKELY = words(
   ["章", ["chapter", new RegExp(`${NUMBER} _`)]],
   ["站", ["stop", /(?:[过到下上几]|这|那) _/], ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /]],
   ["背", ["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
-  ["花", ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)]],
+  [
+    "花",
+    ["to spend", /(?<!的 )_ (?:[了过] )(?:\S+ ){0,3}(?:钱|时间) /],
+    ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
+  ],
   [
     "要",
     ["will", /_ (?:下[雨雪]|刮风|降温|变) /],
@@ -467,6 +483,7 @@ const LIKELY = words(
   ],
   [
     "想",
+    ["to think of", /_ (?:个 )?办法 /],
     ["to decide", /_ 好 /],
     ["to think", /[^现] 在 _|_ 什么 (?:[呢啊] )?$/],
     ["to think", /_ (?:[了过着一到通起得]|出来|起来|明白|清楚)/],
@@ -532,6 +549,7 @@ const LIKELY = words(
     "到",
     ["", (near) => isResult(near) && !REACHED.test(near.around.replace("_", "到"))],
     ["to", /(?:推迟|提前|延长|改|拖|调) _ \S/],
+    ["to", /第 ?\S+ \S+ _ 第/],
     ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_ \S|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
