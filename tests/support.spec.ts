@@ -1,11 +1,9 @@
 import { expect, test, type Page } from "@playwright/test";
 import { callAccount } from "./support/account.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
-import { openApp } from "./support/visitor.ts";
+import { openApp, press } from "./support/visitor.ts";
 
 const PASSWORD = "correct horse";
-
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).click();
 
 /** Notices quote messages, too. */
 const bubble = (page: Page, text: string) => page.locator(".bubble", { hasText: text });

@@ -130,7 +130,7 @@ export const silence = (page: Page) =>
 const pressedAt = new WeakMap<Page, number>();
 
 /** At the pace of people: two clicks of one moment at one spot would be a double tap, which counts once. */
-export async function press(page: Page, name: string) {
+export async function press(page: Page, name: string | RegExp) {
   await page.waitForTimeout(Math.max(0, (pressedAt.get(page) ?? 0) + DOUBLE_TAP - Date.now()));
   await tap(page.getByRole("button", { name, exact: true }));
   pressedAt.set(page, Date.now());
