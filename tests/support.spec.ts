@@ -12,7 +12,8 @@ async function say(page: Page, text: string) {
   await page.getByRole("textbox").fill(text);
   // On a phone Return begins another line.
   await page.getByRole("textbox").press("Enter");
-  await press(page, "Send");
+  // Not by a tap: another button was at the same place a moment ago.
+  await page.getByRole("button", { name: "Send" }).press("Enter");
 }
 
 test("a report with its picture is answered, fixed and asked about again; a chat bridges a tunnel", async ({
@@ -97,6 +98,16 @@ test("a report with its picture is answered, fixed and asked about again; a chat
   // What comes while a chat is open is read aloud, and whoever has sent something goes on writing.
   await expect(mila.getByRole("status").filter({ hasText: "Nearly." })).toBeAttached();
   await expect(root.getByRole("textbox")).toBeFocused();
+  // Whoever reads further up keeps the place.
+  await say(mila, "A long story\n".repeat(60));
+  const story = bubble(mila, "A long story");
+  await story.evaluate((one) => one.scrollIntoView({ block: "start" }));
+  const topOf = () => story.evaluate((one) => one.getBoundingClientRect().top);
+  const top = await topOf();
+  await root.getByRole("textbox").fill("Go on!");
+  await press(root, "Send");
+  await expect(mila.getByRole("button", { name: "New message" })).toBeVisible();
+  expect(await topOf()).toBeCloseTo(top, 0);
   await press(root, "Who is asking");
   await expect(root.getByRole("heading", { name: "Preferences" })).toBeVisible();
   await support.close();
