@@ -1,7 +1,7 @@
 import { createContext, useContext } from "react";
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Account } from "../cloud/account.ts";
-import { ArticleLists } from "./articleLists.ts";
+import { ArticleLists } from "./texts/articleLists.ts";
 import { ask } from "./asking.ts";
 import { Clock } from "./clock.ts";
 import type { Cloud } from "./cloud/cloud.ts";

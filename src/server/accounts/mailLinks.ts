@@ -1,13 +1,16 @@
 import { AccountError, type Provider, type SessionEnd } from "../../cloud/account.ts";
-import { SECOND } from "../../rules/time.ts";
+import { DAY, HOUR, SECOND } from "../../rules/time.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
 import type { Attempts, Try } from "../limits/index.ts";
-import { adminMail, changeMail, changedNotice, LINK_LASTS, resetMail, verificationMail } from "./mails.ts";
+import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./accountTable.ts";
 
-const MAILS: Record<LinkKind, (to: string, address: string) => Mail> = {
+/** How long the link in a mail works. */
+const LINK_LASTS: Record<LinkKind, number> = { verify: 7 * DAY, change: 2 * DAY, reset: 2 * HOUR };
+
+const MAILS: Record<LinkKind, (to: string, address: string, lasts: number) => Mail> = {
   verify: verificationMail,
   change: changeMail,
   reset: resetMail,
@@ -64,8 +67,9 @@ export class MailLinks {
   }
 
   async send(kind: LinkKind, uid: string, to: string, mail = MAILS[kind]) {
-    const token = this.#table.addLink(kind, uid, to, LINK_LASTS[kind]);
-    await this.#needs.sendMail(mail(to, `${this.#needs.publicUrl}/api/account/mail/${token}`));
+    const lasts = LINK_LASTS[kind];
+    const token = this.#table.addLink(kind, uid, to, lasts);
+    await this.#needs.sendMail(mail(to, `${this.#needs.publicUrl}/api/account/mail/${token}`, lasts));
   }
 
   /** The link, if it still works. */

@@ -1,11 +1,8 @@
-import { DAY, HOUR } from "../../rules/time.ts";
+import { HOUR } from "../../rules/time.ts";
 import { counted } from "../../rules/wording.ts";
 import type { Mail } from "../mail/index.ts";
-import type { LinkKind } from "./accountTable.ts";
 
-/** How long the link in a mail works. */
-export const LINK_LASTS: Record<LinkKind, number> = { verify: 7 * DAY, change: 2 * DAY, reset: 2 * HOUR };
-const RESET_HOURS = counted(LINK_LASTS.reset / HOUR, "hour");
+const inHours = (time: number) => counted(time / HOUR, "hour");
 
 export const verificationMail = (to: string, address: string): Mail => ({
   to,
@@ -28,16 +25,16 @@ export const changedNotice = (to: string): Mail => ({
 });
 
 /** The first administrator confirms the address with a password chosen over this mail. */
-export const adminMail = (to: string, address: string): Mail => ({
+export const adminMail = (to: string, address: string, lasts: number): Mail => ({
   to,
   subject: "Confirm your email address for Vexilo with a new password",
-  text: `Welcome to Vexilo!\n\nThis is the address of its administrator. To show that it is yours, please choose a new password over the button. It works for ${RESET_HOURS}.\n\nThe app signs you out then: sign in again with the new password, and you are the administrator.`,
+  text: `Welcome to Vexilo!\n\nThis is the address of its administrator. To show that it is yours, please choose a new password over the button. It works for ${inHours(lasts)}.\n\nThe app signs you out then: sign in again with the new password, and you are the administrator.`,
   button: { label: "Confirm and choose password", address },
 });
 
-export const resetMail = (to: string, address: string): Mail => ({
+export const resetMail = (to: string, address: string, lasts: number): Mail => ({
   to,
   subject: "Choose a new password for Vexilo",
-  text: `Press the button to choose a new password. It works for ${RESET_HOURS}.\n\nIf you didn't ask for this, leave this mail alone: your password stays as it is.`,
+  text: `Press the button to choose a new password. It works for ${inHours(lasts)}.\n\nIf you didn't ask for this, leave this mail alone: your password stays as it is.`,
   button: { label: "Choose password", address },
 });

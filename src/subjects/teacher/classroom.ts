@@ -1,6 +1,7 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from "mobx";
 import { isCloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 import {
   assignmentState,
   classLessonArticle,
@@ -38,7 +39,7 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
   constructor(surroundings: Surroundings, clock: Clock, id: string) {
     super(surroundings, {
       name: "ClassLessonArticle",
-      query: { collection: classLessonArticle.collection(surroundings.uid, id) },
+      query: QUERIES.lessonsOfClass(surroundings.uid, id),
       read: (data, report) => classLessonArticle.fromCloud(data, report),
       keyOf: ({ textId }) => textId,
     });

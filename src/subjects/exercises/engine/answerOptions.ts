@@ -1,4 +1,4 @@
-/** What stands around the right answer: wrong characters, syllables and meanings, and pairs to match. */
+/** What stands around the right answer: wrong characters, syllables and meanings. */
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { isSameSyllable } from "../../../rules/chinese/pinyin.ts";
 import { haveSamePicture } from "../../../learner/words/wordPictures.ts";
@@ -14,8 +14,6 @@ import {
   meaningOf,
   meaningOnTile,
   samePinyin,
-  shortMeaning,
-  soundsLike,
 } from "./answerMeanings.ts";
 
 /** How many words to load as a source of wrong answers: fifteen give enough of everything, ten are in reserve. */
@@ -157,51 +155,4 @@ export function pictureOptions(word: WordDetails, pool: readonly WordDetails[], 
     WORDS,
     chance,
   );
-}
-
-export interface Pair {
-  readonly word: WordDetails;
-  readonly partner: string;
-}
-
-const PAIRS = 5;
-/** The other pairs come from words of earlier days. */
-const FROM_SESSION = 3;
-
-/**
- * Five words of the same length with their pinyin or meaning, the asked word among them. No two partners are
- * alike and no word fits another's: 教 is also read jiào, as 叫 is. Undefined when there are too few such words.
- */
-export function matchingPairs(
-  partners: "pinyin" | "english",
-  asked: WordDetails,
-  session: readonly WordDetails[],
-  others: readonly WordDetails[],
-  chance: Chance,
-): Pair[] | undefined {
-  const byMeaning = partners === "english";
-  const partnerOf = (word: WordDetails) => {
-    const entry = askedEntry(word);
-    return (byMeaning ? meaningOnTile(shortMeaning(meaningOf(entry))) : (entry.pinyin ?? "")).trim();
-  };
-  const fits = byMeaning ? canMean : soundsLike;
-  const pairs: Pair[] = [];
-  const tryToAdd = (word: WordDetails) => {
-    const partner = partnerOf(word);
-    const isTaken = pairs.some(
-      (pair) =>
-        pair.word.word === word.word ||
-        pair.partner === partner ||
-        fits(pair.word, partner) ||
-        fits(word, pair.partner) ||
-        (byMeaning && areNear(pair.partner, partner)),
-    );
-    if (partner !== "" && word.word.length === asked.word.length && !isTaken) pairs.push({ word, partner });
-  };
-  const fill = (words: Iterable<WordDetails>, count: number) => {
-    for (const word of words) if (pairs.length < count) tryToAdd(word);
-  };
-  fill([asked, ...shuffled(session, chance)], FROM_SESSION);
-  fill([...others, ...session], PAIRS);
-  return pairs.length === PAIRS && pairs[0]?.word === asked ? pairs : undefined;
 }

@@ -4,7 +4,8 @@ import { aLine, aText, aWord, seededChance } from "../../../rules/testing/index.
 import { DAY } from "../../../rules/time.ts";
 import { newWordProgress, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import { matchingPairs, pictureOptions, wordOptions } from "./answerOptions.ts";
+import { pictureOptions, wordOptions } from "./answerOptions.ts";
+import { matchingPairs } from "./matchingPairs.ts";
 import { answerWord } from "../../../rules/words/wordSchedule.ts";
 import {
   continueSession,

@@ -8,14 +8,8 @@ import { type DialogueLine, meaningAt, type OpenQuestion } from "../../../rules/
 import { shownLevel } from "../../../rules/words/wordSchedule.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import {
-  matchingPairs,
-  optionKind,
-  type Options,
-  type Pair,
-  pictureOptions,
-  wordOptions,
-} from "./answerOptions.ts";
+import { optionKind, type Options, pictureOptions, wordOptions } from "./answerOptions.ts";
+import { matchingPairs, type Pair } from "./matchingPairs.ts";
 import { type Chance, pick, shuffled } from "../../../rules/chance.ts";
 import { HOUR } from "../../../rules/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { DAY, pause } from "../rules/time.ts";
-import { aLearner } from "./testing/index.ts";
+import { DAY, pause } from "../../rules/time.ts";
+import { aLearner } from "../testing/index.ts";
 
 const row = (head: string, day: string, title: string) => [head, `About ${title}`, day, title];
 

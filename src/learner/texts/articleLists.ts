@@ -10,17 +10,17 @@ import {
   lessonRows,
   sharedRows,
   writtenRows,
-} from "../rules/texts/articles.ts";
-import { addDays } from "../rules/calendar.ts";
-import { HSK_LEVELS } from "../rules/words/hskLevels.ts";
-import type { Data, Of } from "../rules/records/kinds.ts";
-import { typeOfTextId } from "../rules/texts/textProgress.ts";
-import { type LearningText, learningTextFromDocument, privateText } from "../rules/texts/texts.ts";
-import type { Clock } from "./clock.ts";
-import { type Known, KnowledgeOfStore } from "./knowledge.ts";
-import type { TextProgressStore } from "./progress/textProgressStore.ts";
-import type { SettingsStore } from "./settings/settingsStore.ts";
-import type { LearnerStore, Surroundings } from "./surroundings.ts";
+} from "../../rules/texts/articles.ts";
+import { addDays } from "../../rules/calendar.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
+import type { Data, Of } from "../../rules/records/kinds.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
+import { type LearningText, learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
+import type { Clock } from "../clock.ts";
+import { type Known, KnowledgeOfStore } from "../knowledge.ts";
+import type { TextProgressStore } from "../progress/textProgressStore.ts";
+import type { SettingsStore } from "../settings/settingsStore.ts";
+import type { LearnerStore, Surroundings } from "../surroundings.ts";
 
 /** A text counts as new on its day and the two after it. */
 const NEW_FOR = 2;
