@@ -6,12 +6,22 @@
  */
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { Account } from "../src/cloud/account.ts";
-import { type Day, dayOf } from "../src/rules/calendar.ts";
+import { type Day, dayOf, startOfWeek } from "../src/rules/calendar.ts";
 import { type Chance, pick } from "../src/rules/chance.ts";
 import { sum } from "../src/rules/lists.ts";
 import { userProfile } from "../src/rules/people/profiles.ts";
 import { aWord, seededChance, wander, type Ways } from "../src/rules/testing/index.ts";
 import { HOUR, SECOND } from "../src/rules/time.ts";
+import { SHOWN_LEVELS } from "../src/rules/words/wordSchedule.ts";
+import { latestActivity } from "../src/rules/study/statistics.ts";
+import { NO_WORDS } from "../src/rules/study/studyDays.ts";
+import { teacherClass } from "../src/rules/people/classes.ts";
+import type { FunctionContext } from "../src/server/functionContext.ts";
+import { ownTeacher } from "../src/server/collections/notes.ts";
+import { daysOfStudent } from "../src/server/functions/daysOfStudent.ts";
+import { summaryOfStudent } from "../src/server/functions/summaryOfStudent.ts";
+import { endOf, progressReport } from "../src/server/notices/progressReport.ts";
+import { studyDaysOf } from "../src/server/people/daysOfPerson.ts";
 import type { CloudClient } from "../src/learner/cloud/cloudClient.ts";
 import { Learner } from "../src/learner/learner.ts";
 import { characterProgressStore } from "../src/learner/progress/characterProgressStore.ts";
@@ -22,7 +32,7 @@ import { visits } from "../src/learner/visits.ts";
 import { LearningPathState } from "../src/subjects/articles/path/learningPathState.ts";
 import { Training } from "../src/subjects/exercises/session/training.ts";
 import { aPhone } from "./support/phone.ts";
-import { aGuest, eventually, restartServer } from "./support/server.ts";
+import { aGuest, documentsOfServer, eventually, restartServer } from "./support/server.ts";
 
 const { PEOPLE = "1", DAYS = "4", SEED = "1" } = process.env;
 const START = Date.parse("2027-01-27T06:00:00Z");
@@ -73,6 +83,8 @@ class Deeds {
     this.sessions += sessions;
   }
 }
+
+const TEACHER = { uid: "wei", role: "teacher", guest: false, verified: true };
 
 const path = (learner: Learner) => new LearningPathState(learner, 1, { levels: undefined });
 
@@ -127,15 +139,15 @@ async function aDevice(guest: { uid: string; cookie: string }, chance: Chance) {
 }
 type Device = Awaited<ReturnType<typeof aDevice>>;
 
-/** One sitting: a lesson or some words, to the end or half of it. */
-function practise({ learner, deeds }: Device, chance: Chance) {
+/** One sitting: a lesson or some words, to the end, or until the app is closed amid it. */
+async function practise({ learner, deeds, openAgain }: Device, chance: Chance) {
   const trained = chance() < 0.5 ? pick(TEXTS, chance) : undefined;
   const from = trained ? WORDS.filter(({ word }) => trained.countable.has(word)) : WORDS;
   const words = from.toSorted(() => chance() - 0.5).slice(0, 6);
   const material = { words, pool: WORDS, recent: [], plan: { flashCards: true } };
   const training = new Training(learner, { material, ...(trained && { trained }) });
-  const isLeftEarly = chance() < 0.3;
-  for (let turn = 0; training.exercise && !(isLeftEarly && turn > 4); turn++) {
+  const isClosed = chance() < 0.5;
+  for (let turn = 0; training.exercise && !(isClosed && turn > 4); turn++) {
     const { word, isIntroduction } = training.exercise;
     pass(10 * SECOND);
     const isRight = chance() < 0.85;
@@ -145,9 +157,9 @@ function practise({ learner, deeds }: Device, chance: Chance) {
     }
     training.next();
   }
-  if (training.exercise) training.save();
-  else deeds.sessions++;
+  if (!training.exercise) deeds.sessions++;
   if (training.completesText) deeds.completed.add(trained!.text.textId);
+  if (isClosed) await openAgain();
 }
 
 /** All that a phone shows of somebody's study. */
@@ -169,6 +181,54 @@ function shownBy({ learner }: Device) {
     path: sections.map(({ entries, ...section }) => ({ ...section, ids: entries.map(({ id }) => id) })),
     completedOnPath: sum([...sections, extras].map(({ completed }) => completed)),
   };
+}
+
+/** What the server tells the teacher, the support and the mail at the end of a week, in the words of the phone. */
+async function toldOf({ uid }: Learner) {
+  const documents = documentsOfServer();
+  const context = { documents, now: Date.now, person: TEACHER } as unknown as FunctionContext;
+  const { wordsStudiedProgress, wordsLeveledProgress } = await daysOfStudent({ studentId: uid }, context);
+  const { totalWordsStudied, hskWordsStudiedMap } = await summaryOfStudent({ studentId: uid }, context);
+  const today = studyDaysOf(documents, uid).today;
+  const count = (words: Readonly<Record<Day, readonly string[]>>) => new Set(words[today]).size;
+  const mail = progressReport(documents, uid, "week", endOf("week", today))?.body;
+  return {
+    today: { studied: count(wordsStudiedProgress), leveled: count(wordsLeveledProgress) },
+    support: latestActivity.in(documents, uid).counts?.[today] ?? NO_WORDS,
+    byWordLevel: totalWordsStudied,
+    byHskLevel: Array.from({ length: 8 }, (_, level) => hskWordsStudiedMap[level] ?? [0, 0, 0, 0, 0]),
+    mailed: Number(/Words studied: (\d+)/.exec(mail ?? "")?.[1] ?? 0),
+  };
+}
+
+/** The same, as the phone shows it. */
+function toldBy({ learner: { days, words, clock } }: Device, deeds: Deeds) {
+  clock.look();
+  const today = days.counts![clock.today]!;
+  const byHskLevel = words.counts!.byHskLevel.map((row) => [...row]);
+  const monday = startOfWeek(clock.today);
+  const ofWeek = [...deeds.studied].flatMap(([day, studied]) => (day >= monday ? [...studied] : []));
+  return {
+    today,
+    support: today,
+    byWordLevel: SHOWN_LEVELS.map((level) => sum(byHskLevel.map((row) => row[level]!))),
+    byHskLevel,
+    mailed: new Set(ofWeek).size,
+  };
+}
+
+/** From the moment it happens: nothing waits for the end of a session or of the day. */
+async function expectOneAnswer(devices: readonly Device[]) {
+  if (devices.some((device) => !device.isOnline)) return;
+  const done = new Deeds();
+  for (const { deeds } of devices) done.join(deeds);
+  await eventually(async () => {
+    for (const device of devices) {
+      expect([isKnown(device), device.learner.cloud.waiting]).toEqual([true, 0]);
+      expect(await toldOf(device.learner)).toEqual(toldBy(device, done));
+      expect(await friendsSee(device)).toEqual(ownFigures(device.learner));
+    }
+  });
 }
 
 async function friendsSee({ learner: { cloud, uid } }: Device) {
@@ -256,13 +316,24 @@ test(
     for (let person = 0; person < Number(PEOPLE); person++) {
       const chance = seededChance(Number(SEED) + person);
       const guest = await aGuest();
+      await documentsOfServer().put(
+        { do: "set", path: teacherClass.at(TEACHER.uid, "c1"), data: { students: [guest.uid] } },
+        {
+          do: "set",
+          path: ownTeacher.at(guest.uid, TEACHER.uid),
+          data: { enrolled_classes: { "en-zh": ["c1"] } },
+        },
+      );
       const devices = [await aDevice(guest, chance), await aDevice(guest, chance)];
       let before: Record<Day, number> = {};
       for (let day = 0; day < Number(DAYS); day++) {
         const isLast = day === Number(DAYS) - 1;
         // The tablet comes out of its drawer after some days.
         if (isLast || chance() < 0.3) for (const device of devices) device.isAway = false;
-        await wander(STEPS_A_DAY, chance, { ways: () => waysOf(devices, chance), check: () => {} });
+        await wander(STEPS_A_DAY, chance, {
+          ways: () => waysOf(devices, chance),
+          check: () => expectOneAnswer(devices),
+        });
         const here = devices.filter(({ isAway }) => !isAway);
         const shown = await night(here);
         const studied = Object.fromEntries(

@@ -1,5 +1,4 @@
 import { computed, makeObservable } from "mobx";
-import type { NewWrite } from "../../cloud/documents.ts";
 import { type Day, dayOf, weekKey } from "../../rules/calendar.ts";
 import { dayProgress, type DayProgress } from "../../rules/study/dayProgress.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
@@ -103,7 +102,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     return this.counts && streakOn(this.#today, this.counts);
   }
 
-  /** Counts an answer for today, at once: anyone who closes the app in the middle of a session loses nothing. */
+  /** Counts an answer for today, at once, also on the server: nothing waits for the end of a session. */
   noteAnswer(before: WordProgress | undefined, after: WordProgress, isCorrect: boolean) {
     this.#clock.look();
     const [today, listed] = [this.#today, this.words];
@@ -113,8 +112,9 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const joined = LISTS.filter(({ name }) => words[name].length > listed[name].length);
     if (joined.length === 0) return;
     const word = after.simplified;
+    const { cloud, uid } = this.surroundings;
     // Words join, so that two phones can study on the same day. The server counts them.
-    this.surroundings.cloud.write(
+    cloud.write(
       {
         do: "merge",
         path: this.path,
@@ -122,14 +122,22 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
       },
       {
         do: "merge",
-        path: wordsOfMonth.at(this.surroundings.uid, monthOf(today)),
+        path: wordsOfMonth.at(uid, monthOf(today)),
         changes: joined.map(({ inMonth }) => [
           [`hsk${after.hskLevel}`, inMonth, dateOf(today)],
           "union",
           [word],
         ]),
       },
+      {
+        do: "merge",
+        path: latestActivity.at(uid),
+        changes: [latestActivity.change("lastOnline", "now"), latestActivity.change("updated", "now")],
+      },
+      { do: "merge", path: userProfile.at(uid), changes: [userProfile.change("lastExerciseTime", "now")] },
     );
+    const isDone = this.goal!.studied >= DAILY_GOAL;
+    if (isDone && this.#settings.value.sendReminders.includes(true)) this.#tellStreak(this.streak!);
   }
 
   /** Counts a text that was practised, and one that was completed by it. */
@@ -149,27 +157,12 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     });
   }
 
-  /** The end of a session, or of a part of one: now the server counts. */
-  sumUp({ sessionCompleted = false } = {}) {
-    const { cloud, uid } = this.surroundings;
+  /** Counts a session that came to its end. */
+  noteSession() {
     this.#clock.look();
-    const { goal, streak } = this;
-    const writes: NewWrite[] = [
-      { do: "merge", path: this.path, changes: [dayProgress.change("sittings", "inc", 1)] },
-      {
-        do: "merge",
-        path: latestActivity.at(uid),
-        changes: [latestActivity.change("lastOnline", "now"), latestActivity.change("updated", "now")],
-      },
-      { do: "merge", path: userProfile.at(uid), changes: [userProfile.change("lastExerciseTime", "now")] },
-    ];
-    if (sessionCompleted) {
-      const change = userStatistics.change(["exerciseSessionsCompleted", weekKey(this.#today)], "inc", 1);
-      writes.push({ do: "merge", path: userStatistics.at(uid), changes: [change] });
-    }
-    cloud.write(...writes);
-    const isDone = goal !== undefined && goal.studied >= DAILY_GOAL;
-    if (isDone && this.#settings.value.sendReminders.includes(true)) this.#tellStreak(streak!);
+    const { cloud, uid } = this.surroundings;
+    const change = userStatistics.change(["exerciseSessionsCompleted", weekKey(this.#today)], "inc", 1);
+    cloud.write({ do: "merge", path: userStatistics.at(uid), changes: [change] });
   }
 
   /** Lists and counts of today end with it. */

@@ -246,21 +246,27 @@ test("an answer counts for its day, on two phones and over midnight", async () =
   await learner.close();
 });
 
-test("the end of a session is told, and the streak once", async () => {
+test("a goal that was met is told once, and a session when it has ended", async () => {
   const today = "2027-01-31";
   const told: string[] = [];
   const { learner, cloud } = aLearner({
     today,
-    documents: { "users/ada/private/progress": { day_progress: { [today]: [10, 4] } } },
+    documents: {
+      "users/ada/private/progress": {
+        day_progress: { [today]: [9, 4] },
+        today_studied: { [today]: "一二三四五六七八九".split("") },
+      },
+    },
     answers: { announceMoment: (kind) => (told.push(kind), null) },
   });
   await learner.ready;
-  learner.days.sumUp({ sessionCompleted: true });
-  learner.days.sumUp();
+  for (const word of ["十", "百"]) learner.days.noteAnswer(undefined, newWordProgress(word, 1, 0, 0), true);
+  expect(told).toEqual(["streak_reminder"]);
+  expect(cloud.documents.has("users/ada/private/data_summary")).toBe(false);
+  learner.days.noteSession();
   // Totals are the server's: this phone may not know what was done on another one.
   expect(cloud.documents.get("users/ada/private/data_summary")).toEqual({
     exercise_sessions_completed: { "2027-4": 1 },
   });
-  expect(told).toEqual(["streak_reminder"]);
   await learner.close();
 });

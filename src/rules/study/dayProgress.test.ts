@@ -23,7 +23,6 @@ test("counts read in both forms, and a spoiled day costs no other", () => {
     studied: { "2027-01-31": ["吃"] },
     leveled: {},
     fresh: {},
-    sittings: 0,
   });
   expect(dayProgress.toCloud(read)).toMatchObject({ day_progress: { "2027-01-31": [12, 3] } });
 });

@@ -38,7 +38,5 @@ export const dayProgress = recordAt("users/{uid}/private/progress", "DayProgress
   studied: field("today_studied", wordsByDay, {}),
   leveled: field("today_leveled", wordsByDay, {}),
   fresh: field("today_new", wordsByDay, {}),
-  /** How often somebody ended a session or left one: each time the server counts. */
-  sittings: field("sittings", whole, 0),
 });
 export interface DayProgress extends Of<typeof dayProgress> {}

@@ -10,7 +10,7 @@ export type Ways = Readonly<Record<string, (() => unknown) | false>>;
 export async function wander(
   count: number,
   chance: Chance,
-  { ways, check }: { ways: () => Ways; check: () => void },
+  { ways, check }: { ways: () => Ways; check: () => void | Promise<void> },
 ): Promise<number> {
   const gone: string[] = [];
   try {
@@ -20,7 +20,7 @@ export async function wander(
       const [name, go] = open[Math.floor(chance() * open.length)]!;
       gone.push(name);
       await go();
-      check();
+      await check();
     }
     return gone.length;
   } catch (error) {

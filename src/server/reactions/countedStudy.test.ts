@@ -41,15 +41,14 @@ const studied = (day: string, list: readonly string[]): NewWrite[] => [
     changes: [[["hsk1", "studied", day.slice(8)], "union", list]],
   },
 ];
-const sessionEnds: NewWrite = { do: "merge", path: progress, changes: [[["sittings"], "inc", 1]] };
 const counted = (day: string) => (documents.read(progress)!.day_progress as Data)[day];
 
 test("a tablet that comes late adds to its day, whatever it or an app of long ago says of the total", async () => {
-  await said(SATURDAY, ...studied("2027-01-30", words(0, 18)), sessionEnds);
+  await said(SATURDAY, ...studied("2027-01-30", words(0, 18)));
   expect(counted("2027-01-30")).toEqual([18, 0]);
   // Days later: the lists of Saturday are gone.
   now = SATURDAY + 96 * HOUR;
-  await said(now, ...studied("2027-02-03", words(0, 3)), sessionEnds);
+  await said(now, ...studied("2027-02-03", words(0, 3)));
   expect(Object.keys(documents.read(progress)!.today_studied as Data)).toEqual(["2027-02-03"]);
 
   const total: NewWrite = {
@@ -57,9 +56,9 @@ test("a tablet that comes late adds to its day, whatever it or an app of long ag
     path: progress,
     changes: [[["day_progress", "2027-01-30"], "set", [6, 0]]],
   };
-  await said(SATURDAY + HOUR, ...studied("2027-01-30", words(15, 21)), total);
+  await said(SATURDAY + HOUR, total);
   expect(counted("2027-01-30")).toEqual([18, 0]);
-  await said(SATURDAY + HOUR, sessionEnds);
+  await said(SATURDAY + HOUR, ...studied("2027-01-30", words(15, 21)));
   expect(counted("2027-01-30")).toEqual([21, 0]);
 });
 
@@ -79,7 +78,6 @@ test("words, streak and flames are counted here, and no phone can say otherwise"
     level("四", 1, -1),
     ...studied("2027-01-30", words(0, 10)),
     { do: "merge", path: summary, changes: [change, [["exercise_sessions_completed", "2027-4"], "inc", 1]] },
-    sessionEnds,
   );
   expect(documents.read(summary)).toMatchObject({
     words_studied: { hsk0: [0, 0, 1, 0, 0], hsk1: [1, 0, 0, 0, 1] },

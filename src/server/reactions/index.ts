@@ -10,6 +10,7 @@ import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
 import { countedPath } from "./countedPath.ts";
 import { countedStudy } from "./countedStudy.ts";
+import { countedWords } from "./countedWords.ts";
 import { type Reaction, Reactions } from "./reactions.ts";
 import { soughtNames } from "./soughtNames.ts";
 import { supportChats } from "./supportChats.ts";
@@ -23,6 +24,7 @@ const all = (ledger?: Pick<Ledger, "pay">): readonly Reaction[] => [
   publicProfile,
   completedTexts,
   countedStudy,
+  countedWords,
   countedPath,
   awards,
   discussions,

@@ -144,14 +144,6 @@ const Session = observer(function Session({ training, parameters }: SessionProps
   const writing = useAuthorsWriting(
     sentence || !word ? ownForms : { ...ownForms, [word.word]: word.traditional },
   );
-  useEffect(() => {
-    const saveWhenHidden = () => document.visibilityState === "hidden" && training.save();
-    document.addEventListener("visibilitychange", saveWhenHidden);
-    return () => {
-      document.removeEventListener("visibilitychange", saveWhenHidden);
-      training.save();
-    };
-  }, [training]);
   const isDone = !exercise && practised.length > 0;
   useEffect(() => {
     if (!isDone) return;

@@ -63,12 +63,6 @@ test("a session asks six words that can be asked, and saves each answer as it is
   expect(learner.days.words!.studied).toEqual([word.word]);
   expect(cloud.documents.has("users/ada/private/data_summary")).toBe(false);
 
-  training.save();
-  const written = cloud.written.length;
-  training.save();
-  expect(cloud.written).toHaveLength(written);
-  expect(cloud.documents.has("users/ada/private/data_summary")).toBe(false);
-
   answerAll(training);
   expect(training.exercise).toBeUndefined();
   expect(cues.at(-1)).toBe("done");
@@ -96,6 +90,18 @@ test("the words of a text complete it, and a name that no dictionary knows doesn
   answerAll(editor.training);
   expect(editor.training.completesText).toBe(true);
   expect(editor.cloud.documents.has("cn_articles_stats/2027-4")).toBe(false);
+  await learner.close();
+});
+
+test("who closes the app amid a training finds its text as far as it was", async () => {
+  const { learner, training } = await aTraining({ textId: "12" });
+  const right = () => {
+    if (!training.exercise!.isIntroduction) training.answer(training.exercise!.word, true);
+    training.next();
+  };
+  while (learner.texts.records.get("12")?.words.length !== 1) right();
+  expect(training.exercise).toBeDefined();
+  expect(learner.texts.records.get("12")).toMatchObject({ completion: 0.5 });
   await learner.close();
 });
 

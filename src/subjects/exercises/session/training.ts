@@ -23,7 +23,10 @@ import { type Obstacle, speakingObstacle } from "../speaking/obstacle.ts";
 import { speech } from "../speaking/speechRecognition.ts";
 import type { LoadedTraining, TrainedText } from "./material.ts";
 
-/** One training, from its first exercise to its end. Each answer is saved as it is given. */
+/**
+ * One training, from its first exercise to its end. All that an answer brings is saved with it: for the word, the day
+ * and the text. Who closes the app the moment after loses nothing.
+ */
 export class Training {
   session: Session;
   /** The last words of the text were learned in this training. */
@@ -37,7 +40,6 @@ export class Training {
   readonly #learner: Learner;
   readonly #trained: TrainedText | undefined;
   readonly #playCue: (cue: Cue) => void;
-  #unsaved = false;
 
   constructor(
     learner: Learner,
@@ -98,7 +100,7 @@ export class Training {
     words.save(after);
     days.noteAnswer(before, after, isCorrect);
     this.session = noteAnswer(this.session, before, after, isCorrect);
-    this.#unsaved = true;
+    this.#saveText();
     if (isCorrect && !quietly && settings.value.soundEffects) this.#playCue("right");
   }
 
@@ -127,19 +129,9 @@ export class Training {
     this.session = startSession({ ...material, plan }, this.#moment());
   }
 
-  /** Sums up what was answered so far: when the learner leaves, or the app goes out of sight. */
-  save() {
-    if (!this.#unsaved) return;
-    this.#unsaved = false;
-    this.#saveText();
-    this.#learner.days.sumUp();
-  }
-
   #finish() {
-    if (this.brokenOff) return this.save();
-    this.#unsaved = false;
-    this.#saveText();
-    this.#learner.days.sumUp({ sessionCompleted: true });
+    if (this.brokenOff) return;
+    this.#learner.days.noteSession();
     if (this.#learner.settings.value.soundEffects) this.#playCue("done");
   }
 

@@ -1,0 +1,52 @@
+import type { Data } from "../../cloud/documents.ts";
+import { userStatistics } from "../../rules/study/statistics.ts";
+import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
+import { SHOWN_LEVELS, shownLevel } from "../../rules/words/wordSchedule.ts";
+import { leavingPerson } from "../collections/notes.ts";
+import type { Documents } from "../documents/index.ts";
+import { takingPauses } from "../limits/index.ts";
+import type { Reaction } from "./reactions.ts";
+
+/** What tells where a word counts. Documents of long ago only count answers. */
+const LEVEL_FIELDS = ["simplified", "level", "userWordLevel", "timesCorrect", "timesIncorrect"];
+
+/** Undefined for a word that was never answered rightly: it isn't studied yet. */
+function placeOf(stored: Data | null) {
+  const word = wordProgressFromDocument(stored, 0, () => {});
+  return word && word.userWordLevel >= 0
+    ? { ofLevel: `hsk${word.hskLevel}`, wordLevel: shownLevel(word) }
+    : undefined;
+}
+
+/** For each HSK level, how many words somebody knows how well. Counted anew when a word has risen, on whatever phone. */
+export const countedWords: Reaction = {
+  name: "counted-words",
+  follows: [wordProgress],
+  concerns({ before, after }) {
+    const [from, to] = [placeOf(before), placeOf(after)];
+    return to !== undefined && (from?.ofLevel !== to.ofLevel || from.wordLevel !== to.wordLevel);
+  },
+  person: (_, { uid }) => uid,
+  async react(documents, { uid = "" }, path) {
+    const wordsStudied = await countWords(documents, uid);
+    // When an account is deleted, nothing may come back.
+    if (!documents.readFields(path, ["user_id"]) || documents.read(leavingPerson.at(uid))) return;
+    await documents.put({
+      do: "merge",
+      path: userStatistics.at(uid),
+      changes: [userStatistics.change("wordsStudied", "set", wordsStudied)],
+    });
+  },
+};
+
+async function countWords(documents: Documents, uid: string): Promise<Record<string, number[]>> {
+  const counts: Record<string, number[]> = {};
+  const pause = takingPauses();
+  const where = [["user_id", "==", uid]] as const;
+  for (const path of await documents.findManyPaths({ collection: wordProgress.collection(), where })) {
+    await pause();
+    const place = placeOf(documents.readFields(path, LEVEL_FIELDS));
+    if (place) (counts[place.ofLevel] ??= SHOWN_LEVELS.map(() => 0))[place.wordLevel]! += 1;
+  }
+  return counts;
+}
