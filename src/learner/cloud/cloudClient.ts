@@ -146,7 +146,8 @@ export class CloudClient implements Cloud {
 
   get unsent() {
     const { uid } = this.#surroundings;
-    return this.#outbox.unsentBut([usageSummary.at(uid), pushAccess.at(uid)]);
+    // Whoever observes this hears of it when less is waiting.
+    return this.waiting && this.#outbox.unsentBut([usageSummary.at(uid), pushAccess.at(uid)]);
   }
 
   hurry() {

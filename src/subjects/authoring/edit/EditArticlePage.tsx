@@ -1,3 +1,4 @@
+import { when } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import { isCancelled, isCloudError } from "../../../cloud/errors.ts";
@@ -42,21 +43,26 @@ import { Statistics } from "./Statistics.tsx";
 import { TextLines } from "./TextLines.tsx";
 import { WordUsage } from "./WordUsage.tsx";
 
-const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
+type Problem = MissingText | "on-its-way";
+const PROBLEMS: Record<Problem, { title: string; text: string }> = {
+  "on-its-way": {
+    title: "Your changes are on their way",
+    text: "Nothing is lost: they are saved as soon as you are online again. Then you can go on here.",
+  },
   gone: { title: "Article deleted", text: "There is nothing left to edit." },
   unfinished: { title: "Not ready yet", text: "This text is still being prepared. Try again in a while." },
   "not-shared": { title: "Not your article", text: "Only its author can edit this text." },
 };
 
 /** The newest form of the text, as the server has it: corrections of an old one would undo others. */
-async function openEditor(learner: Learner, textId: string): Promise<ArticleEditor | MissingText> {
+async function openEditor(learner: Learner, textId: string): Promise<ArticleEditor | Problem> {
   const text = await learner.use(articleRepository).findNewest(textId);
   if (typeof text !== "object") return text;
+  const editors = learner.use(openEditors);
+  if (await editors.isOnItsWay(textId)) return "on-its-way";
   const isLesson = text.learningTextType === "lesson";
   const isOwn = text.creator === learner.uid;
-  return mayEditText(learner.account.role, { isLesson, isOwn })
-    ? learner.use(openEditors).open(text)
-    : "not-shared";
+  return mayEditText(learner.account.role, { isLesson, isOwn }) ? editors.open(text) : "not-shared";
 }
 
 export function Page({ parameters }: PageProps) {
@@ -64,6 +70,10 @@ export function Page({ parameters }: PageProps) {
   const { text: textId = "" } = parameters;
   const open = useCallback(() => openEditor(learner, textId), [learner, textId]);
   const { value: editor, knowledge, askAgain } = useAnswer(open);
+  useEffect(
+    () => (editor === "on-its-way" ? when(() => learner.cloud.unsent === 0, askAgain) : undefined),
+    [editor, learner, askAgain],
+  );
   if (typeof editor === "object")
     return <Editor editor={editor} parameters={parameters} onOutdated={askAgain} />;
   return (

@@ -73,6 +73,7 @@ const keptEdits = record("KeptEdits", {
   begunQuestions: optional("begunQuestions", list(choiceQuestion)),
   questions: optional("questions", list(choiceQuestion)),
   sent: optional("sent", list(anyText)),
+  isOnItsWay: sparse("isOnItsWay", flag, false),
   date: optional("date", day),
   category: optional("category", anyText),
   isDialogue: optional("isDialogue", flag),
@@ -86,6 +87,9 @@ const NAMES = {
   titleTranslation: "Title translation",
   articleTranslation: "Article translation",
 };
+
+/** The app was closed, or the page left, while an update waited for the server's answer. */
+export const wasOnItsWay = (kept: unknown) => keptEdits.fromPhone(kept).isOnItsWay;
 
 /** A text while it is edited. Nothing is saved before the author says so. */
 export class ArticleEditor {
@@ -353,6 +357,7 @@ export class ArticleEditor {
       ),
       questions: this.questions.map(({ edited }) => edited),
       sent: this.#sent,
+      isOnItsWay: this.progress === "thinking",
     });
   }
 
@@ -364,6 +369,7 @@ export class ArticleEditor {
       begunQuestions = [],
       questions = [],
       sent = [],
+      isOnItsWay: _,
       ...properties
     } = keptEdits.fromPhone(kept);
     // The app was closed before the answer came.

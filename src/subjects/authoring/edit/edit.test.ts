@@ -10,6 +10,7 @@ import { ArticleEditor } from "./articleEditor.ts";
 import { markGlosses } from "./glosses.ts";
 import { componentsFrom, componentsText } from "./matches.ts";
 import { between, chineseOf, type LineEdits, translationOf } from "./editorRows.ts";
+import { openEditors } from "./openEditors.ts";
 import { usageOf } from "./usageOf.ts";
 
 const line = (id: string, words: string, pinyin: string, translation: string, more = {}) => ({
@@ -239,6 +240,22 @@ test("what was saved while the app was closed is nothing to save again", async (
   );
   later.takeUp(kept);
   expect([later.kind, later.fault]).toEqual(["none", ""]);
+});
+
+test("an update that waits for the line is nothing to go on from, until the server has it", async () => {
+  const { learner } = aLearner({ answers: { updateArticle: () => new Promise(() => {}) } });
+  const editors = learner.use(openEditors);
+  const editor = await editors.open(TEXT);
+  editor.edit(1, { translation: "I am tall." });
+  await editors.flush();
+  const isOnItsWay = (unsent: number) => {
+    Object.assign(learner.cloud, { unsent });
+    return editors.isOnItsWay("abc");
+  };
+  expect(await isOnItsWay(1)).toBe(false);
+  void editor.save();
+  await editors.flush();
+  expect([await isOnItsWay(1), await isOnItsWay(0)]).toEqual([true, false]);
 });
 
 test("a lesson opens as corrected, though the phone had a copy", async () => {

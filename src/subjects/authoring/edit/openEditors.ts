@@ -3,7 +3,7 @@ import type { LearningText } from "../../../rules/texts/texts.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { KEPT_AFTER } from "../saving.ts";
-import { ArticleEditor } from "./articleEditor.ts";
+import { ArticleEditor, wasOnItsWay } from "./articleEditor.ts";
 
 /** Keeps what is typed in an open editor on the phone, which may close the app at any time. */
 class OpenEditors implements LearnerStore {
@@ -16,14 +16,19 @@ class OpenEditors implements LearnerStore {
     this.#learner = learner;
   }
 
+  /** Until an update has arrived the text is as it was before: whoever went on from there would save it twice. */
+  async isOnItsWay(textId: string): Promise<boolean> {
+    return this.#learner.cloud.unsent > 0 && wasOnItsWay(await this.#keptOf(textId));
+  }
+
   async open(text: LearningText): Promise<ArticleEditor> {
     const editor = new ArticleEditor(this.#learner, text);
-    const kept = await this.#drafts.get(keyOf(editor)).catch(() => undefined);
+    const kept = await this.#keptOf(text.textId);
     if (kept) editor.takeUp(kept);
     this.#open = editor;
     this.#stopKeeping();
     this.#stopKeeping = reaction(
-      () => [editor.rows, editor.questions, editor.properties],
+      () => [editor.rows, editor.questions, editor.properties, editor.progress],
       () => void this.flush(),
       { delay: KEPT_AFTER },
     );
@@ -32,7 +37,7 @@ class OpenEditors implements LearnerStore {
 
   async flush() {
     if (!this.#open) return;
-    const [key, kept] = [keyOf(this.#open), this.#open.toKeep()];
+    const [key, kept] = [keyOf(this.#open.text.textId), this.#open.toKeep()];
     if (kept) await this.#drafts.put([[key, kept]]);
     else await this.#drafts.delete([key]);
   }
@@ -40,11 +45,15 @@ class OpenEditors implements LearnerStore {
   /** Saved, or thrown away on purpose. */
   async forget(editor: ArticleEditor) {
     if (this.#open === editor) this.#open = undefined;
-    await this.#drafts.delete([keyOf(editor)]);
+    await this.#drafts.delete([keyOf(editor.text.textId)]);
   }
 
   close() {
     this.#stopKeeping();
+  }
+
+  #keptOf(textId: string) {
+    return this.#drafts.get(keyOf(textId)).catch(() => undefined);
   }
 
   get #drafts() {
@@ -52,6 +61,6 @@ class OpenEditors implements LearnerStore {
   }
 }
 
-const keyOf = ({ text }: ArticleEditor) => `edit ${text.textId}`;
+const keyOf = (textId: string) => `edit ${textId}`;
 
 export const openEditors = (learner: Learner) => new OpenEditors(learner);
