@@ -63,7 +63,7 @@ const articleProperties = {
   isDialogue: flag,
 };
 /** Of a text, as somebody edits them or found them. */
-const lines = upTo(200_000, list(dialogueLine, MOST_LINES));
+const lines = upTo(300_000, list(dialogueLine, MOST_LINES));
 const questions = upTo(50_000, list(choiceQuestion));
 const ofStudent = fields({ studentId: id });
 type WordsByDay = Readonly<Record<string, readonly string[]>>;

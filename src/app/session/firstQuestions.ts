@@ -1,4 +1,4 @@
-import { profilePicture, userProfile } from "../../rules/people/profiles.ts";
+import { givenName, profilePicture, userProfile } from "../../rules/people/profiles.ts";
 import type { Learner } from "../../learner/learner.ts";
 
 /**
@@ -15,6 +15,5 @@ export async function lacksNameOrPicture({ uid, cloud }: Learner): Promise<boole
   const document = await cloud.read(userProfile.at(uid)).catch(() => undefined);
   if (document === undefined) return false;
   const profile = userProfile.fromCloud(document);
-  const hasName = profile.name !== "" && profile.name !== "New User";
-  return !hasName || profilePicture(profile).type === "none";
+  return givenName(profile) === "" || profilePicture(profile).type === "none";
 }

@@ -43,12 +43,15 @@ const HSK_SWITCHES = HSK_NAMES.length;
 /** … and one for words never practised before that of each word level. */
 const WORD_LEVEL_SWITCHES = SHOWN_LEVELS.length + 1;
 
+/** Of reading aloud, until a learner chooses another. */
+export const USUAL_SPEED = "0.8";
+
 export const localPreferences = recordAt("users/{uid}/private/data_background", "LocalPreferences", {
   articleSettings: field("article_settings", articleSettings, ARTICLE_SETTINGS),
   introLearningPathShown: field("intro_learning_path_shown", list(flag), [false]),
   /** Guided tours, by their ids: true once they were played. */
   playedShowcase: field("played_showcase", mapOf(flag), {}),
-  readingSpeed: field("reading_speed", text, "0.8"),
+  readingSpeed: field("reading_speed", text, USUAL_SPEED),
   savedHskLevels: field("saved_hsk_levels", switches(HSK_SWITCHES), on(HSK_SWITCHES)),
   savedOn: field("saved_on", flag, true),
   savedWordLevels: field("saved_word_levels", switches(WORD_LEVEL_SWITCHES), on(WORD_LEVEL_SWITCHES)),

@@ -113,6 +113,9 @@ export const soughtName = (name: string) =>
     .normalize("NFC")
     .trim();
 
+/** The name that a person gave. Older apps called those who gave none "New User". */
+export const givenName = ({ name }: { readonly name: string }) => (name === "New User" ? "" : name);
+
 /** As all others read it, also for people who have given none. */
 export const nameOf = ({ name }: { readonly name: string }) => name || "New user";
 

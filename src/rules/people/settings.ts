@@ -50,9 +50,11 @@ export type ExerciseSwitch = keyof typeof EXERCISE_SWITCHES;
 
 const ALL_ON = [true, true, true, true, true, true, true, true];
 
+export const LEVEL_OF_NEWCOMERS = 1;
+
 export const userSettings = recordAt("users/{uid}/private/data", "UserSettings", {
   /** The learner's level, 7 for the band 7-9. */
-  hsk: field("hsk", whole, 1),
+  hsk: field("hsk", whole, LEVEL_OF_NEWCOMERS),
   darkMode: field("dark_brightness", oneOf(DARK_MODES), "system"),
   charSelection: field("char_selection", oneOf(CHAR_SELECTIONS), "simplified"),
   fontSelection: field("font_selection", oneOf(FONT_SELECTIONS), "kaiti"),

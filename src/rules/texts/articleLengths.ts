@@ -1,6 +1,7 @@
 /** How long articles may be: what is typed, and its translations. */
 import { isEditor, type UserRole } from "../records/codes.ts";
 import { sum } from "../lists.ts";
+import { linesFor } from "./sentences.ts";
 
 export const TITLE_LIMIT = 50;
 /** A translation has room for so many letters for each Chinese character. */
@@ -9,7 +10,7 @@ const LETTERS = 8;
 export const LONGEST_ARTICLE = 5000;
 export const LONGEST_TRANSLATION = LETTERS * LONGEST_ARTICLE;
 export const articleLimit = (role: UserRole) => (isEditor(role) ? LONGEST_ARTICLE : 1000);
-/** With the title. An article of so many characters has fewer, unless somebody writes one word to a line. */
+/** With the title. The longest article has fewer, unless it is a list of words. */
 export const MOST_LINES = 1200;
 
 export interface ArticleLengths {
@@ -17,6 +18,7 @@ export interface ArticleLengths {
   readonly titleTranslation: number;
   readonly article: number;
   readonly articleTranslation: number;
+  readonly lines: number;
 }
 export type LengthName = keyof ArticleLengths;
 
@@ -25,6 +27,7 @@ export const limitsFor = (role: UserRole): ArticleLengths => ({
   titleTranslation: LETTERS * TITLE_LIMIT,
   article: articleLimit(role),
   articleTranslation: LETTERS * articleLimit(role),
+  lines: MOST_LINES,
 });
 
 /** Of a line. */
@@ -47,14 +50,24 @@ export function lengthsOf(lines: readonly Measured[]): ArticleLengths {
     titleTranslation: english[0] ?? 0,
     article: sum(chinese.slice(1)),
     articleTranslation: sum(english.slice(1)),
+    lines: lines.length,
   };
 }
+
+/** Those of an article as somebody typed it. */
+export const typedLengths = (title: string, text: string): ArticleLengths => ({
+  title: title.trim().length,
+  titleTranslation: 0,
+  article: text.trim().length,
+  articleTranslation: 0,
+  lines: 1 + linesFor(text),
+});
 
 /** The first length that is beyond its limit, or none where there must be something. */
 export function wrongLength(lengths: ArticleLengths, limits: ArticleLengths): LengthName | undefined {
   if (lengths.title === 0) return "title";
   if (lengths.article === 0) return "article";
-  return (["title", "article", "titleTranslation", "articleTranslation"] as const).find(
+  return (["title", "article", "lines", "titleTranslation", "articleTranslation"] as const).find(
     (name) => lengths[name] > limits[name],
   );
 }

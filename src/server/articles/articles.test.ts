@@ -2,13 +2,15 @@ import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { CLOUD_FUNCTIONS } from "../../cloud/functions.ts";
 import { Dictionary } from "../../rules/dictionary/index.ts";
-import { limitsFor } from "../../rules/texts/articleLengths.ts";
+import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { LINE_CHANGES, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { learningTextFromDocument } from "../../rules/texts/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
+import { admitted } from "../rights/admitted.ts";
 import { languageOf, openWorkshop } from "./workshop.ts";
 import { finishing } from "./finishing.ts";
 import { tellingReaders } from "./tellingReaders.ts";
@@ -238,6 +240,27 @@ test("a word that is read in another way means something else", async () => {
   });
   expect(joined).toMatchObject({ fields: { sentences: [{}, { translation: "he · still · book" }] } });
 });
+
+test.each(["茶叶\n", "喝茶。"])(
+  "an article with all the lines it may have can be saved again",
+  async (line) => {
+    const limits = limitsFor("editor");
+    const text = line.repeat(limits.lines - 1);
+    expect(wrongLength(typedLengths("茶", text), limits)).toBeUndefined();
+    const saved = (await aWorkshop().save({ ...WRITTEN, title: "茶", text }))!;
+    const id = "a".repeat(20);
+    const sentences = saved.sentences.map((one, place) => ({
+      ...one,
+      id: `${id}_${place}`,
+      groupId: `${id}_${place}`,
+    }));
+    const { argument } = CLOUD_FUNCTIONS.updateArticle;
+    const edited = argument.write({ id, sentences, begun: sentences }, "cloud");
+    expect(admitted(argument.shape, edited, "argument", () => {})).toMatchObject({
+      sentences: { length: limits.lines },
+    });
+  },
+);
 
 test("blanks that part words hold when the line is done again", async () => {
   const { save, documents } = aWorkshop();

@@ -12,7 +12,7 @@ import {
 import { shownPinyin, realignWordPinyin } from "../../rules/chinese/pinyin.ts";
 import { type DialogueLine, storedMeanings } from "../../rules/texts/texts.ts";
 import { withBlanks } from "./blanks.ts";
-import { EMOJI } from "./paragraphs.ts";
+import { EMOJI } from "../../rules/texts/sentences.ts";
 
 /** What is known of the language. */
 export interface Language {

@@ -1,4 +1,4 @@
-import { ADDRESS } from "../../rules/chinese/chineseText.ts";
+import { paragraphsOf, sentencesOf } from "../../rules/texts/sentences.ts";
 
 /** A sentence of a text as somebody typed it. */
 export interface TypedLine {
@@ -9,17 +9,6 @@ export interface TypedLine {
   readonly speaker?: string;
 }
 
-/** One sign, though it may be made of several: 👍🏻 and 👨‍👩‍👧. */
-export const EMOJI = String.raw`[\p{Emoji_Presentation}\p{Extended_Pictographic}](?:[\u200D\uFE0F\p{Emoji_Modifier}\p{Regional_Indicator}]|(?<=\u200D)\p{Extended_Pictographic})*`;
-
-/** A dot ends a sentence, but not 3.5, "1." before a point of a list, "Dr.", taobao.com and "...". */
-const FULL_STOP = String.raw`\.(?<!(?:^|[\s.])\d*\.|\b(?:Mr|Mrs|Ms|Dr|No|[A-Z])\.)(?![.a-z]|(?<!\p{Script=Han}\.)\w)`;
-const END = String.raw`(?:[。！？!?]|${FULL_STOP})`;
-/** Ends with its marks, the quotation that they close, and emoji. */
-const SENTENCE = new RegExp(
-  String.raw`(?:${ADDRESS}|(?!${END}).)+(?:${END}+[”’」』）)"]*(?:\s*${EMOJI})*|$)|${END}+`,
-  "gu",
-);
 /** 小雨 and Li Ming. */
 const NAME = String.raw`(?:\p{Script=Latin}[\w'’.-]*(?: [\w'’.-]+){0,2}|[^\s：:，,。！？!?“”"「《（(]{1,8})`;
 /** 小王：你好！ and 妈妈（笑着）：你好！, but neither 8:30 nor an address. */
@@ -27,9 +16,6 @@ const SAID = new RegExp(
   String.raw`^\s*(?!\d+[：:]\d)(${NAME})\s*(（[^）]+）|\([^)]+\))?\s*[：:]\s*(?!\/\/)(?=\S)`,
   "u",
 );
-
-const sentencesOf = (text: string) =>
-  (text.match(SENTENCE) ?? [text]).map((sentence) => sentence.trim()).filter((sentence) => sentence !== "");
 
 /** Who says it, and what. A remark stays with the words. */
 export function saidIn(paragraph: string) {
@@ -61,10 +47,7 @@ export function typedLines(
   asDialogue: boolean,
   isThing: (label: string) => boolean = () => false,
 ): TypedLine[] {
-  const paragraphs = text
-    .split(/[\r\n\u2028\u2029]+/)
-    .map((paragraph) => paragraph.trim())
-    .filter((paragraph) => paragraph !== "");
+  const paragraphs = paragraphsOf(text);
   const labelled = paragraphs.flatMap((paragraph) => saidIn(paragraph) ?? []);
   const names = labelled.map(({ name }) => name);
   const isDialogue =

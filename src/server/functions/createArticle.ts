@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { articleLimit } from "../../rules/texts/articleLengths.ts";
+import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { hasHan } from "../../rules/chinese/chineseText.ts";
 import { leftFor, takeToken } from "../articles/articleTokens.ts";
 import type { CloudFunction } from "../functionContext.ts";
@@ -10,7 +10,8 @@ export const createArticle: CloudFunction<"createArticle"> = async (article, con
   const { person, documents, now } = context;
   const { id, title, text, category, date, isDialogue } = article;
   if (person.guest) throw new CloudError("permission-denied");
-  if (text.length > articleLimit(person.role) || !hasHan(text)) throw new CloudError("invalid-argument");
+  if (wrongLength(typedLengths(title, text), limitsFor(person.role)) || !hasHan(text))
+    throw new CloudError("invalid-argument");
 
   const path = privateText.at(id);
   const earlier = documents.read(path);

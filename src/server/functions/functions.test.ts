@@ -173,6 +173,8 @@ test("an article costs a token, once, and is refused when it is too long or none
     await expect(create({ id: "b".repeat(20), ...wrong })).rejects.toMatchObject({
       code: "invalid-argument",
     });
+  const words = { id: "e".repeat(20), text: "茶\n".repeat(1300) };
+  await expect(create(words, { ...ann, role: "editor" })).rejects.toThrow("invalid-argument");
   await expect(create({}, aPerson("Bob"))).rejects.toMatchObject({ code: "already-exists" });
   await expect(create({}, aGuest())).rejects.toMatchObject({ code: "permission-denied" });
   await documents.put({ do: "merge", path: meta, data: { create_remaining: 0 } });

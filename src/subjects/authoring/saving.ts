@@ -1,4 +1,5 @@
 import { isCloudError } from "../../cloud/errors.ts";
+import { MOST_LINES } from "../../rules/texts/articleLengths.ts";
 
 /** So long a button at least shows that it works, and then that it is done. */
 export const SHOWN_FOR = 1000;
@@ -7,6 +8,7 @@ export const SHOWN_FOR = 1000;
 export const KEPT_AFTER = 500;
 
 export const NOT_CHINESE = "Article has no Chinese characters";
+export const TOO_MANY_LINES = `Article cannot have more than ${MOST_LINES} lines. Each sentence is one`;
 
 /** Why a text was not saved, in a sentence. What was written stays where it is. */
 export function whyNotSaved(error: unknown): string {

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from "mobx";
-import type { LocalPreferences } from "../../rules/people/preferences.ts";
+import { type LocalPreferences, USUAL_SPEED } from "../../rules/people/preferences.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { SPEED_LABELS, SPEEDS } from "../../learner/sound/speeds.ts";
 import type { Variant } from "./outline.ts";
@@ -79,7 +79,7 @@ export class ReadingStyle {
 
   get speed() {
     const { readingSpeed } = this.#learner.preferences.value;
-    return SPEED_LABELS.find((label) => label === readingSpeed) ?? "0.8";
+    return SPEED_LABELS.find((label) => label === readingSpeed) ?? USUAL_SPEED;
   }
 
   /** How fast recordings play. */

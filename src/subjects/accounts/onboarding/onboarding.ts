@@ -1,6 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
 import { callAccount } from "../../../cloud/account.ts";
 import { TOPICS } from "../../../rules/people/preferences.ts";
+import { givenName } from "../../../rules/people/profiles.ts";
+import { LEVEL_OF_NEWCOMERS } from "../../../rules/people/settings.ts";
 import type { DatePartsValue } from "../../../controls/index.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { AvatarCatalogue } from "../avatars/avatarCatalogue.ts";
@@ -92,9 +94,8 @@ export class Onboarding {
   }
 
   get name() {
-    // What people without a name are called is none.
-    const stored = this.profile.value?.name ?? "";
-    return this.typedName ?? (stored === "New User" ? "" : stored);
+    const { value } = this.profile;
+    return this.typedName ?? (value ? givenName(value) : "");
   }
 
   get birthday() {
@@ -105,10 +106,10 @@ export class Onboarding {
     return this.chosenTopics ?? this.#learner.settings.value.favoriteCategories ?? [];
   }
 
-  /** 0: none chosen. Everybody starts at 1, so a stored 1 is no answer yet. */
+  /** 0: none chosen. The level at which everybody starts is no answer yet. */
   get hskLevel() {
     const { hsk, onboardingCompleted } = this.#learner.settings.value;
-    return this.chosenLevel ?? (hsk > 1 || onboardingCompleted ? hsk : 0);
+    return this.chosenLevel ?? (hsk !== LEVEL_OF_NEWCOMERS || onboardingCompleted ? hsk : 0);
   }
 
   typeName(name: string) {
@@ -206,7 +207,7 @@ export class Onboarding {
 
   async #save(isDone: boolean) {
     const delivery = this.#learner.settings.change({
-      hsk: this.hskLevel || 1,
+      hsk: this.hskLevel || LEVEL_OF_NEWCOMERS,
       ...(isDone && { onboardingCompleted: true }),
       // Newcomers find their way with them; who knows the app can switch them off.
       showScreenGuides: true,

@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
-import { TITLE_LIMIT } from "../../../rules/texts/articleLengths.ts";
 import { categoryPicture } from "../../../rules/texts/categories.ts";
 import { Columns, Field, Page as Frame, Picture, showAppDialog, showFault } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -89,7 +88,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
             label="Title"
             raised
             chinese
-            limit={TITLE_LIMIT}
+            limit={article.limits.title}
             error={faultTexts.title}
             value={draft.title}
             onChange={(title) => article.change({ title })}
@@ -99,7 +98,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
             raised
             chinese
             lines={6}
-            limit={article.limit}
+            limit={article.limits.article}
             error={faultTexts.text}
             value={draft.text}
             onChange={(text) => article.change({ text })}

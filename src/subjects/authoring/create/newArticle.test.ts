@@ -31,6 +31,19 @@ test("what is missing or too long is said once somebody tries to save", async ()
   expect(learner.articles.preparing).toMatchObject([{ titleWords: ["茶"], state: "inProgress" }]);
 });
 
+test("an editor's endless list of words is refused before it is sent", () => {
+  const { learner } = aLearner({ account: { role: "editor" } });
+  const article = new NewArticle(learner, 0);
+  const faultOf = (count: number) => {
+    article.change({ ...TYPED, text: "喝茶\n".repeat(count) });
+    return article.faults.text;
+  };
+  expect([faultOf(1199), faultOf(1200)]).toEqual([
+    "",
+    "Article cannot have more than 1200 lines. Each sentence is one",
+  ]);
+});
+
 test("what was typed outlives the app and a refusal; a second try makes no second article", async () => {
   const ids: string[] = [];
   const createArticle = ({ id }: Argument<"createArticle">) => {

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
-import { articleLimit, TITLE_LIMIT } from "../../../rules/texts/articleLengths.ts";
+import { type ArticleLengths, limitsFor, typedLengths } from "../../../rules/texts/articleLengths.ts";
 import { hasHan } from "../../../rules/chinese/chineseText.ts";
 import { categoryNamed } from "../../../rules/texts/categories.ts";
 import { day, flag, type Of, text } from "../../../rules/records/kinds.ts";
@@ -12,7 +12,7 @@ import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { translations } from "../../../learner/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
-import { KEPT_AFTER, NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
+import { KEPT_AFTER, NOT_CHINESE, SHOWN_FOR, TOO_MANY_LINES } from "../saving.ts";
 
 /** What somebody has begun to write. */
 const articleDraft = record("ArticleDraft", {
@@ -29,9 +29,8 @@ type ArticleDraft = Of<typeof articleDraft>;
 const EMPTY: ArticleDraft = articleDraft.fromPhone({}) as ArticleDraft;
 const DRAFT = "new article";
 
-/** What is wrong with a typed text; empty when nothing is. */
-function textFault(label: string, typed: string, limit: number): string {
-  const { length } = typed.trim();
+/** What is wrong with how long a typed text is; empty when nothing is. */
+function lengthFault(label: string, length: number, limit: number): string {
   if (length === 0) return `${label} cannot be empty`;
   return length <= limit ? "" : `Length needs to be less than ${limit} characters`;
 }
@@ -59,8 +58,8 @@ export class NewArticle implements LearnerStore {
     );
   }
 
-  get limit() {
-    return articleLimit(this.#learner.account.role);
+  get limits(): ArticleLengths {
+    return limitsFor(this.#learner.account.role);
   }
 
   get properties(): ArticleProperties {
@@ -69,10 +68,15 @@ export class NewArticle implements LearnerStore {
   }
 
   get faults() {
+    const { limits } = this;
     const { title, text: typed } = this.draft;
+    const lengths = typedLengths(title, typed);
     return {
-      title: textFault("Title", title, TITLE_LIMIT),
-      text: textFault("Article", typed, this.limit) || (hasHan(typed) ? "" : NOT_CHINESE),
+      title: lengthFault("Title", lengths.title, limits.title),
+      text:
+        lengthFault("Article", lengths.article, limits.article) ||
+        (lengths.lines > limits.lines ? TOO_MANY_LINES : "") ||
+        (hasHan(typed) ? "" : NOT_CHINESE),
       properties: propertiesFault(this.properties, false),
     };
   }

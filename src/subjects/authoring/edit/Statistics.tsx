@@ -7,7 +7,7 @@ import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 
-const ROWS: Readonly<Record<LengthName, string>> = {
+const ROWS: Readonly<Record<Exclude<LengthName, "lines">, string>> = {
   title: "Title characters",
   titleTranslation: "Title translation characters",
   article: "Article characters",
@@ -23,7 +23,7 @@ export const Statistics = observer(function Statistics({ editor }: { editor: Art
     <Collapsible title="Statistics" open={isOpen} onToggle={() => setOpen(!isOpen)}>
       {isOpen && (
         <Card rows>
-          {(Object.keys(ROWS) as LengthName[]).map((name) => (
+          {(Object.keys(ROWS) as (keyof typeof ROWS)[]).map((name) => (
             <Row key={name} title={ROWS[name]}>
               <LengthCount length={lengths[name]} limit={limits[name]} />
             </Row>

@@ -29,7 +29,7 @@ import type { Learner } from "../../../learner/learner.ts";
 import { articleRepository } from "../../../learner/texts/articleRepository.ts";
 import { translations } from "../../../learner/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
-import { NOT_CHINESE, SHOWN_FOR } from "../saving.ts";
+import { NOT_CHINESE, SHOWN_FOR, TOO_MANY_LINES } from "../saving.ts";
 import { isOutOfTokens } from "../tellTokens.ts";
 import {
   isQuestionChanged,
@@ -151,6 +151,7 @@ export class ArticleEditor {
   get lengthFault(): string {
     const name = wrongLength(this.lengths, this.limits);
     if (!name) return "";
+    if (name === "lines") return TOO_MANY_LINES;
     return this.lengths[name] === 0
       ? `${NAMES[name]} cannot be empty`
       : `${NAMES[name]} length cannot exceed ${this.limits[name]} characters`;

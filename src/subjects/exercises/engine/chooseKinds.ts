@@ -4,6 +4,7 @@ import { type Asked, EXERCISES, involves, type Shown } from "../../../rules/word
 import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../rules/people/settings.ts";
 import { HOUR } from "../../../rules/time.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
+import { isAccurate } from "../../../rules/words/wordSchedule.ts";
 import { counted } from "../../../rules/wording.ts";
 
 /** What each switch of the settings turns off. */
@@ -53,9 +54,7 @@ function unwanted(plan: TrainingPlan, learner: LearnerState, now: number): reado
 function stageOf(word: WordProgress | undefined): 0 | 1 | 2 {
   if (!word || word.userWordLevel < 0) return 0;
   if (word.userWordLevel > 0) return word.userWordLevel > 1 ? 2 : 1;
-  const [right = 0] = word.correctAtLevel;
-  const [wrong = 0] = word.inCorrectAtLevel;
-  return right > 0 && 0.7 * (right + wrong) <= right ? 1 : 0;
+  return isAccurate(word) ? 1 : 0;
 }
 
 const ENOUGH = 3;

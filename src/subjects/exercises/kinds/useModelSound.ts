@@ -2,12 +2,11 @@ import { useEffect, useState } from "react";
 import { showNotice } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { soundFiles } from "../../../learner/sound/soundFiles.ts";
+import { USUAL_SPEED } from "../../../rules/people/preferences.ts";
 import { SPEED_LABELS, SPEEDS } from "../../../learner/sound/speeds.ts";
 import { type Ending, SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
-
-const USUAL = SPEED_LABELS.indexOf("0.8");
 
 export const tellUnheard = () => showNotice("This can't be heard right now.");
 
@@ -16,7 +15,7 @@ export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: 
   const learner = useLearner();
   const words = learner.use(wordSounds);
   const [player] = useState(() => new SoundPlayer(learner.use(soundFiles)));
-  const [place, setPlace] = useState(USUAL);
+  const [place, setPlace] = useState(SPEED_LABELS.indexOf(USUAL_SPEED));
   const [isMissing, setIsMissing] = useState(false);
   const speed = SPEED_LABELS[place]!;
   const rate = SPEEDS[speed];

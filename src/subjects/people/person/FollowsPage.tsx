@@ -4,21 +4,18 @@ import { NameBar } from "../../../controls/index.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
+import { FOLLOW_LISTS, type FollowList } from "./followLists.ts";
 import styles from "./person.module.css";
-
-const LISTS = { following: "Following", followers: "Followers" };
 
 /** Whom a person follows, and who follows them. */
 export function Page({ parameters: { uid = "", list } }: PageProps) {
-  const [listName, setListName] = useState<keyof typeof LISTS>(
-    list === "followers" ? "followers" : "following",
-  );
+  const [listName, setListName] = useState<FollowList>(list === "followers" ? "followers" : "following");
   const swipe = useSwipe((left) => setListName(left ? "followers" : "following"));
   return (
     <PageOfPerson uid={uid}>
       {(profile) => (
         <div className={styles.lists} {...swipe}>
-          <NameBar label="People" items={LISTS} current={listName} onChoose={setListName} />
+          <NameBar label="People" items={FOLLOW_LISTS} current={listName} onChoose={setListName} />
           <PeopleList key={listName} uids={profile[listName]}>
             {(other) => <PersonRow uid={other} />}
           </PeopleList>

@@ -21,6 +21,7 @@ import { ownFigures } from "../../../learner/progress/ownFigures.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useAction } from "../../../journeys/useAction.ts";
 import { AwardsStrip } from "../../progress/index.ts";
+import { FOLLOW_LISTS, type FollowList } from "./followLists.ts";
 import styles from "./person.module.css";
 
 /** What everybody may see of a person. */
@@ -58,11 +59,9 @@ const Profile = observer(function Profile({ uid, profile }: { uid: string; profi
   );
 });
 
-const LISTS = { following: "Following", followers: "Followers" };
-
 interface CountProps {
   uid: string;
-  list: keyof typeof LISTS;
+  list: FollowList;
   people: readonly string[];
 }
 
@@ -73,7 +72,7 @@ const Count = ({ uid, list, people }: CountProps) => (
     onClick={() => journeys().openPage("follows", { uid, list })}
   >
     <b>{people.length.toLocaleString("en")}</b>
-    {LISTS[list]}
+    {FOLLOW_LISTS[list]}
   </button>
 );
 
