@@ -19,6 +19,7 @@ import { forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { startJobs } from "./jobs/index.ts";
 import { openMail, sendWaitingMails } from "./mail/index.ts";
+import { tellEndOfClasses } from "./people/classMembers.ts";
 import { tellEndOfFamily } from "./people/familyMembers.ts";
 import { openNotices, openPush } from "./notices/index.ts";
 import { noteVersion } from "./noteVersion.ts";
@@ -126,7 +127,12 @@ export async function createApp(settings = readSettings(process.env)) {
     reportError,
   });
   app.addHook("onClose", notices.close);
-  accounts.listen({ leaves: (uid) => tellEndOfFamily(documents, notices, uid) });
+  accounts.listen({
+    leaves(uid) {
+      tellEndOfFamily(documents, notices, uid);
+      tellEndOfClasses(documents, notices, uid);
+    },
+  });
   const { workshop } = openArticles(app, {
     documents,
     dictionary,

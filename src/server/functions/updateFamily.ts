@@ -44,9 +44,17 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
   });
   await documents.put({ do: "set", path, data }, ...ended);
   const name = nameOf(userProfile.in(documents, uid));
-  const notice = { title: "Family group", body: `${name} has added you to their family`, address: "/family" };
-  for (const added of members) {
-    if (added !== uid && !old?.members.includes(added)) notices.notifyOf(uid, added, notice);
-  }
+  const before = old?.members ?? [uid];
+  const tell = (people: readonly string[], body: string) => {
+    for (const one of people) notices.notifyOf(uid, one, { title: "Family group", body, address: "/family" });
+  };
+  tell(
+    members.filter((member) => !before.includes(member)),
+    `${name} has added you to their family`,
+  );
+  tell(
+    before.filter((member) => !members.includes(member)),
+    `You are no longer in the family of ${name}`,
+  );
   return refused;
 };

@@ -8,7 +8,7 @@ import type { Person } from "../person.ts";
 import { aServer } from "../functions/testing.ts";
 import { startReactions } from "../reactions/index.ts";
 import { Rights } from "../rights/rights.ts";
-import { leaveAllClasses, startDueLessons } from "./classMembers.ts";
+import { leaveAllClasses, startDueLessons, tellEndOfClasses } from "./classMembers.ts";
 
 const NOW = Date.parse("2027-02-03T12:00:00Z");
 
@@ -103,6 +103,20 @@ test("students read a lesson from its first day on, as long as they are in the c
   expect(await readers()).toEqual(["Mila"]);
   expect(written()).toMatchObject({ t1: expect.arrayContaining(["18|3|2|0|1"]) });
   expect([lesson(), documents.find({ collection: "invitation_links" })]).toEqual([null, []]);
+});
+
+test("students hear that they are out of a class, or that it has ended", async () => {
+  const { call, own, teacher, tom, mila, join, notices, documents } = await aClass();
+  await join(tom);
+  await join(mila);
+  await call(teacher, "removeStudent", { ...own, teacherId: teacher.uid, studentId: tom.uid });
+  const news = (uid: string) => [uid, "Panda & Co", "/articles/shared"];
+  await vi.waitFor(() => expect(notices).toEqual([news(tom.uid)]));
+  const told: string[] = [];
+  tellEndOfClasses(documents, { notifySoon: (uid) => void told.push(uid) }, teacher.uid);
+  expect(told).toEqual([mila.uid]);
+  await call(teacher, "deleteClass", own);
+  await vi.waitFor(() => expect(notices).toEqual([news(tom.uid), news(mila.uid)]));
 });
 
 test("homework is new from its first day on, and another class that gets it later changes nothing", async () => {

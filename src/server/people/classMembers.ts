@@ -12,6 +12,7 @@ import {
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
+import type { Notices } from "../notices/index.ts";
 import type { Person } from "../person.ts";
 import { eachAlone } from "../limits/index.ts";
 import { idsIn } from "./ids.ts";
@@ -127,6 +128,33 @@ export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => 
   ),
   ...ended.students.map((student) => forgetNote(ended, student)),
 ];
+
+const LEARNT = "What you have learned stays yours.";
+
+/** Its lessons are gone from a student's list. */
+export const noticeOfEnd = ({ name }: Classroom) => ({
+  title: name,
+  body: `This class has ended, and its lessons with it. ${LEARNT}`,
+  address: "/articles/shared",
+});
+
+export const noticeOfRemoval = ({ name }: Classroom) => ({
+  title: name,
+  body: `You are no longer in this class, and its lessons are gone from your list. ${LEARNT}`,
+  address: "/articles/shared",
+});
+
+/** Classes end with the account of whoever teaches them. */
+export function tellEndOfClasses(
+  documents: Documents,
+  notices: Pick<Notices, "notifySoon">,
+  teacher: string,
+) {
+  for (const path of documents.findPaths({ collection: teacherClass.collection(teacher) })) {
+    const ended = findClass(documents, teacher, lastSegment(path))!;
+    for (const student of ended.students) notices.notifySoon(student, noticeOfEnd(ended), [true, false]);
+  }
+}
 
 /** Before a person's documents are erased: takes them out of the classes of others, and others out of theirs. */
 export async function leaveAllClasses(documents: Documents, uid: string) {

@@ -83,7 +83,7 @@ test("who follows and unfollows without end keeps nobody's phone busy", async ()
 });
 
 test("a family belongs to its administrator, nobody is taken out of another, and nobody is held", async () => {
-  const { ann, bob, eva, members, names, call, aGuest } = people();
+  const { ann, bob, eva, members, names, call, aGuest, notices } = people();
   const update = async (by: typeof ann, add: string[], remove: string[] = [], inviteLink = false) =>
     names(await call(by, "updateFamily", { inviteLink, add, remove }));
   expect(await update(ann, [bob.uid, bob.uid, "nobody"])).toEqual(["nobody"]);
@@ -94,6 +94,8 @@ test("a family belongs to its administrator, nobody is taken out of another, and
   expect(members()).toEqual(["ann", "bob", "eva"]);
   await update(ann, [], [eva.uid, ann.uid]);
   expect(members()).toEqual(["ann", "bob"]);
+  // She heard that she was added, and that she no longer belongs to it.
+  await expect.poll(() => notices.filter(([uid]) => uid === eva.uid).length).toBe(2);
   expect(await update(bob, [eva.uid], [], true)).toEqual([]);
   expect([members(), members(bob)]).toEqual([["ann"], ["bob", "eva"]]);
 });

@@ -31,6 +31,18 @@ const WhatGoes = observer(function WhatGoes() {
   return parts.length > 0 ? `You lose ${parts.join(" and ")}` : "All of it goes";
 });
 
+const SharedArticles = observer(function SharedArticles() {
+  const { own = [] } = useLearner().articles;
+  const areShared = own.some(
+    ({ userCount = 0, visibility = [] }) => userCount > 0 || visibility.includes("shared"),
+  );
+  return (
+    areShared && (
+      <Row icon="users" title="Articles that you share" note="They end with it, for all who read them." />
+    )
+  );
+});
+
 /** It belongs to whoever began it. */
 function FamilyGroup() {
   const { cloud, uid } = useLearner();
@@ -106,6 +118,7 @@ export const Page = observer(function Page() {
               note="Your classes end with it: your students lose their lessons."
             />
           )}
+          <SharedArticles />
           <FamilyGroup />
           {account.isGuest ? (
             <Row

@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { isCancelled } from "../../../cloud/errors.ts";
+import { counted } from "../../../rules/wording.ts";
 import type { FeedbackType } from "../../../rules/records/codes.ts";
 import { Sheet, showConfirmDialog } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -50,11 +51,13 @@ export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetPr
 
   const remove = async () => {
     const classes = await classesWith(learner, textId).catch(() => []);
+    const readers = editor.text.users.length;
     const isSure = await showConfirmDialog({
       title: "Delete article",
       message: [
         "Are you sure you would like to delete this article? It is not possible to recover the article after deletion",
-        ...(classes.length > 0 ? [`It also ends as a lesson of ${classes.join(", ")}.`] : []),
+        ...(readers > 0 ? [`${counted(readers, "friend")} will lose it, too`] : []),
+        ...(classes.length > 0 ? [`It also ends as a lesson of ${classes.join(", ")}`] : []),
       ].join(". "),
     });
     if (!isSure) return;
