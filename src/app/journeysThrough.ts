@@ -1,7 +1,7 @@
 import type { AccountQuestion } from "../subjects/accounts/index.ts";
 import { SECOND, within } from "../rules/time.ts";
 import type { FeedbackDetails } from "../rules/support/feedbackDetails.ts";
-import { nothingElseUntil, showNotice } from "../controls/index.ts";
+import { nothingElseUntil, openUnasked, showAppDialog, showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
 import { trainingParameters } from "../journeys/trainingRequest.ts";
 import { feedbackForm } from "../subjects/support/index.ts";
@@ -47,7 +47,6 @@ export function journeysThrough(
     },
     startAsGuest: session.startAsGuest,
     endSession: session.end,
-    openTextById: async (text) => navigation.openPage("text", { text }),
     openWordEntry: ({ word, pinyin, form }) =>
       navigation.openPage("word", { word, ...(pinyin && { pinyin }), ...(form && { form }) }),
     openProfilePage: (uid) => navigation.openPage("person", { uid }),
@@ -72,6 +71,20 @@ export function journeysThrough(
     needAccount: async (message) => session.learner !== undefined && question.ask(session.learner, message),
     logEvent: events.log,
     tell: (sentence) => showNotice(sentence),
+    explainWait: ({ message, label, onTap, until, over }) =>
+      openUnasked({
+        kind: "waiting",
+        passes: (open) => over.includes(open),
+        open: () =>
+          showAppDialog({
+            title: "Waiting for the connection",
+            icon: "wifi-slash",
+            message,
+            primaryLabel: label,
+            ...(onTap && { onPrimary: onTap }),
+            until,
+          }),
+      }),
   };
 }
 

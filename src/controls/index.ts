@@ -55,7 +55,6 @@ export { showNotice } from "./overlays/showNotice.ts";
 export { copyLink, shareLink } from "./overlays/shareLink.ts";
 export * from "./overlays/Sheet.tsx";
 export { nothingElseUntil, openUnasked, type Unasked } from "./overlays/unasked.ts";
-export { untilAnswered } from "./overlays/untilAnswered.ts";
 export { WhenOpened } from "./overlays/WhenOpened.tsx";
 export * from "./people/Avatar.tsx";
 export * from "./people/initials.ts";

@@ -31,7 +31,6 @@ export interface Journeys {
    * account, where a mail waits.
    */
   endSession(mailedTo?: string): Promise<void>;
-  openTextById(textId: string): Promise<void>;
   /** The entry of a word as it is read and written where it was tapped. */
   openWordEntry(here: WordHere): void;
   openProfilePage(uid: string): void;
@@ -47,6 +46,18 @@ export interface Journeys {
   logEvent<Name extends UsageEventName>(name: Name, details: UsageEvents[Name]): void;
   /** A short sentence at the foot of the screen. */
   tell(sentence: string): void;
+  /** Why an action takes so long, in a dialog that `untilAnswered` asks for. Returns how to give it up. */
+  explainWait(words: WaitWords): () => void;
+}
+
+export interface WaitWords {
+  readonly message: string;
+  readonly label: string;
+  readonly onTap?: () => void;
+  /** Then it has come to an end, well or not. */
+  readonly until: Promise<unknown>;
+  /** What was open when the action began; anything else that is open keeps the dialog waiting. */
+  readonly over: readonly Element[];
 }
 
 let filled: Journeys | undefined;

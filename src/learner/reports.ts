@@ -45,8 +45,6 @@ export class Reports {
     });
   };
 
-  reportMessage = (tag: string, text: string) => this.#report({ kind: "message", tag, text });
-
   /** A step worth knowing when something fails later. */
   logBreadcrumb = (tag: string) => {
     this.#steps.push(`${new Date(this.#now()).toISOString().slice(11, 19)} ${tag}`);

@@ -1,4 +1,5 @@
 import { flushSync } from "react-dom";
+import { inTheWay } from "../../journeys/inTheWay.ts";
 
 /**
  * All that opens without a tap, in the order in which it comes when several things wait. True: at once, if nothing
@@ -38,17 +39,6 @@ interface Waiting extends Unasked {
 
 const LOOK_AGAIN = 250;
 const TOUCHES = ["pointerdown", "keydown", "popstate"] as const;
-/** A notice passes by itself. */
-const OPEN = "[role=dialog]:not(.notice), [role=alertdialog], [role=menu], [role=listbox], [data-page-comes]";
-
-/** What the person is busy with: sheets, dialogs, lists, a page that is still coming, the field that has the focus. */
-export function inTheWay(): readonly Element[] {
-  // Stores ask too, and some of their tests run without a page.
-  if (!("document" in globalThis)) return [];
-  const open = [...document.querySelectorAll(OPEN)].filter((element) => element.checkVisibility());
-  const { activeElement } = document;
-  return activeElement?.matches(":read-write") ? [...open, activeElement] : open;
-}
 
 /**
  * The one place that decides what may open by itself: one thing at a time, when nothing else is open and the person

@@ -9,5 +9,6 @@ export const openArticle = ({ id, hskLevel }: ArticleListEntry) => void open(id,
 
 async function open(id: string, level: number) {
   if (typeOfTextId(id) === "intro") return journeys().openPage("course", { course: id });
-  if (level <= HIGHEST_FOR_GUESTS || (await journeys().needAccount())) await journeys().openTextById(id);
+  if (level <= HIGHEST_FOR_GUESTS || (await journeys().needAccount()))
+    journeys().openPage("text", { text: id });
 }

@@ -1,13 +1,17 @@
-import { expect, test } from "vitest";
+import { beforeAll, expect, test } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
 import { pick, type Chance } from "../../rules/chance.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { aLine, aText, seededChance, wander, type Ways } from "../../rules/testing/index.ts";
+import { fillJourneys } from "../../journeys/journeys.ts";
 import { aLearner } from "../../learner/testing/index.ts";
 import { NewArticle } from "./create/newArticle.ts";
 import { ArticleEditor } from "./edit/articleEditor.ts";
 import { chineseOf, fieldsOf } from "./edit/editorRows.ts";
+
+// Some answers never come.
+beforeAll(() => fillJourneys({ explainWait: () => () => {} } as never));
 
 /** Lets everything run that waits for nothing but its turn. */
 const settled = () => new Promise((go) => setTimeout(go, 0));

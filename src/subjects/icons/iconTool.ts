@@ -1,7 +1,7 @@
 import { chosenPictures, wordDetails } from "../../rules/words/words.ts";
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { NewWrite } from "../../cloud/documents.ts";
-import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../journeys/untilAnswered.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { articleRepository } from "../../learner/texts/articleRepository.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";

@@ -1,15 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { isCancelled } from "../../cloud/errors.ts";
 import { invitation, nameOfClass } from "../../rules/people/classes.ts";
-import {
-  Bear,
-  Button,
-  Loading,
-  Page as Frame,
-  Spinner,
-  tellWhenFree,
-  untilAnswered,
-} from "../../controls/index.ts";
+import { Bear, Button, Loading, Page as Frame, Spinner, tellWhenFree } from "../../controls/index.ts";
+import { untilAnswered } from "../../journeys/untilAnswered.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";

@@ -12,7 +12,7 @@ import {
   type TeacherStudent,
 } from "../../rules/people/classes.ts";
 import { list } from "../../rules/records/kinds.ts";
-import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../journeys/untilAnswered.ts";
 import type { Clock } from "../../learner/clock.ts";
 import { FollowedRecords } from "../../learner/followedRecords.ts";
 import type { Known } from "../../learner/knowledge.ts";

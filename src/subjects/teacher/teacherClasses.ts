@@ -1,6 +1,6 @@
 import { lastSegment } from "../../cloud/documents.ts";
 import { teacherClass, type TeacherClass } from "../../rules/people/classes.ts";
-import { untilAnswered } from "../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../journeys/untilAnswered.ts";
 import type { Clock } from "../../learner/clock.ts";
 import { FollowedRecords } from "../../learner/followedRecords.ts";
 import type { Known } from "../../learner/knowledge.ts";

@@ -1,7 +1,8 @@
 import { useState } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
 import { USER_ROLES, type UserRole } from "../../../rules/records/codes.ts";
-import { Button, Field, Select, Sheet, untilAnswered } from "../../../controls/index.ts";
+import { Button, Field, Select, Sheet } from "../../../controls/index.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import type { AccountSheetProps } from "./AccountSheet.tsx";
 import styles from "./AccountSheet.module.css";

@@ -7,7 +7,7 @@ import { field, optional, record } from "../../../rules/records/record.ts";
 import { newTextId, privateText } from "../../../rules/texts/texts.ts";
 import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
-import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { translations } from "../../../learner/texts/translations.ts";

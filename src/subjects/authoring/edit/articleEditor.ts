@@ -24,7 +24,7 @@ import {
 } from "../../../rules/texts/texts.ts";
 import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
-import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { articleRepository } from "../../../learner/texts/articleRepository.ts";
 import { translations } from "../../../learner/texts/translations.ts";

@@ -1,7 +1,7 @@
 import { type LearningText, lessonText, privateText } from "../../../rules/texts/texts.ts";
 import { lastSegment } from "../../../cloud/documents.ts";
 import { classLessonArticle, teacherClass } from "../../../rules/people/classes.ts";
-import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { QUERIES } from "../../../cloud/queries.ts";
 

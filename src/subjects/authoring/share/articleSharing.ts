@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { lastSegment } from "../../../cloud/documents.ts";
 import { type LearningText, learningTextFromDocument, privateText } from "../../../rules/texts/texts.ts";
 import { pause } from "../../../rules/time.ts";
-import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { type Access, accessOf, type AccessWay, switched, visibilityOf } from "./visibility.ts";
 

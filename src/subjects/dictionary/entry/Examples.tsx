@@ -41,15 +41,6 @@ export const Examples = observer(function Examples({ details }: { details: WordD
 });
 
 function ExampleSentence({ sentence, place }: { sentence: Sentence; place: number }) {
-  const [opening, setOpening] = useState(false);
-  const openLesson = async () => {
-    setOpening(true);
-    try {
-      await journeys().openTextById(sentence.textId);
-    } finally {
-      setOpening(false);
-    }
-  };
   return (
     <Card>
       <AnnotatedSentence
@@ -64,10 +55,8 @@ function ExampleSentence({ sentence, place }: { sentence: Sentence; place: numbe
           <button
             type="button"
             className={css.toLesson}
-            aria-busy={opening}
             aria-label={`Open the lesson, ${levelName(sentence.hsk)}`}
-            disabled={opening}
-            onClick={() => void openLesson()}
+            onClick={() => journeys().openPage("text", { text: sentence.textId })}
           >
             {levelName(sentence.hsk)}
             <Icon name="caret-right" size="small" />

@@ -1,4 +1,4 @@
-import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { list, tellLog } from "../../../rules/records/kinds.ts";
 import {

@@ -3,16 +3,8 @@ import { useCallback } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
 import type { Reply } from "../../../cloud/functions.ts";
 import { family } from "../../../rules/people/families.ts";
-import {
-  Bear,
-  Bone,
-  Button,
-  Empty,
-  Loading,
-  NoConnection,
-  Page as Frame,
-  untilAnswered,
-} from "../../../controls/index.ts";
+import { Bear, Bone, Button, Empty, Loading, NoConnection, Page as Frame } from "../../../controls/index.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { journeys } from "../../../journeys/journeys.ts";

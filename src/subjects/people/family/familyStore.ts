@@ -2,7 +2,7 @@ import { family, type Family } from "../../../rules/people/families.ts";
 import type { Argument } from "../../../cloud/functions.ts";
 import { lastSegment } from "../../../cloud/documents.ts";
 import { FollowedRecords } from "../../../learner/followedRecords.ts";
-import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { QUERIES } from "../../../cloud/queries.ts";

@@ -11,9 +11,9 @@ import {
   Columns,
   Icon,
   shareLink,
-  untilAnswered,
   type IconName,
 } from "../../../controls/index.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import { things } from "../../../rules/wording.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import { useLearner } from "../../../learner/learner.ts";

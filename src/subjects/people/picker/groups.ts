@@ -4,7 +4,7 @@ import { CloudError } from "../../../cloud/errors.ts";
 import { MOST_FAMILY_MEMBERS } from "../../../rules/people/families.ts";
 import { privateText } from "../../../rules/texts/texts.ts";
 import { type Of } from "../../../rules/records/kinds.ts";
-import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import { FollowedRecord } from "../../../learner/followedRecord.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";

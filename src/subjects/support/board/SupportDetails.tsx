@@ -63,7 +63,7 @@ const Facts = ({ facts }: { facts: Readonly<Record<string, ReactNode>> }) => (
 );
 
 const ArticleLink = ({ id }: { id: string }) => (
-  <button type="button" className={styles.link} onClick={() => void journeys().openTextById(id)}>
+  <button type="button" className={styles.link} onClick={() => journeys().openPage("text", { text: id })}>
     {id}
   </button>
 );

@@ -14,7 +14,7 @@ import type { Of } from "../../../rules/records/kinds.ts";
 import type { Delivery } from "../../../learner/cloud/cloud.ts";
 import { FollowedRecords } from "../../../learner/followedRecords.ts";
 import type { Known } from "../../../learner/knowledge.ts";
-import { untilAnswered } from "../../../controls/overlays/untilAnswered.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { QUERIES } from "../../../cloud/queries.ts";

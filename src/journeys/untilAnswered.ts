@@ -1,9 +1,8 @@
-import { isCancelled } from "../../cloud/errors.ts";
-import type { Delivery } from "../../learner/cloud/cloud.ts";
-import { phoneIsOffline } from "../../learner/cloud/phoneIsOffline.ts";
-import { journeys } from "../../journeys/journeys.ts";
-import { showAppDialog } from "./appDialogs.ts";
-import { inTheWay, openUnasked } from "./unasked.ts";
+import { isCancelled } from "../cloud/errors.ts";
+import type { Delivery } from "../learner/cloud/cloud.ts";
+import { phoneIsOffline } from "../learner/cloud/phoneIsOffline.ts";
+import { journeys, type WaitWords } from "./journeys.ts";
+import { inTheWay } from "./inTheWay.ts";
 
 /** Shorter waits need no word. */
 const UNNOTICED = 2_000;
@@ -20,13 +19,8 @@ export async function untilAnswered<Answer>({ delivered, cancel }: Delivery<Answ
   // The sheet in which the action began, but not what the person has opened since.
   const here = inTheWay();
   let giveUp = () => {};
-  const explain = (message: string, button: { primaryLabel: string; onPrimary?: () => void }) => {
-    const dialog = { title: "Waiting for the connection", message, icon: "wifi-slash", ...button } as const;
-    giveUp = openUnasked({
-      kind: "waiting",
-      passes: (open) => here.includes(open),
-      open: () => showAppDialog({ ...dialog, until: delivered }),
-    });
+  const explain = (message: string, button: Pick<WaitWords, "label" | "onTap">) => {
+    giveUp = journeys().explainWait({ message, ...button, until: delivered, over: here });
   };
   const takeBack = () => {
     isUnwanted = true;
@@ -36,12 +30,12 @@ export async function untilAnswered<Answer>({ delivered, cancel }: Delivery<Answ
   const tellLater = () =>
     explain(
       "This was on its way when you cancelled. As soon as you are online again you will hear whether that came in time.",
-      { primaryLabel: "Ok" },
+      { label: "Ok" },
     );
   const offerToCancel = () =>
     explain("Nothing is lost: this is done as soon as you are online again.", {
-      primaryLabel: "Cancel",
-      onPrimary: takeBack,
+      label: "Cancel",
+      onTap: takeBack,
     });
   let timer = setTimeout(offerToCancel, patience());
   try {
