@@ -8,7 +8,7 @@ import styles from "./LineWords.module.css";
 
 /** A line, and below it its words as cards, one after the other. Each is said when it comes into view. */
 export const LineWords = observer(function LineWords({ reader }: { reader: Reader }) {
-  const { cards } = reader;
+  const { shown: cards } = reader.cards;
   const [turned, setTurned] = useState({ cards, page: 0 });
   const pager = useRef<HTMLDivElement>(null);
   // Each line begins with its first word.
@@ -21,11 +21,11 @@ export const LineWords = observer(function LineWords({ reader }: { reader: Reade
   return (
     <Sheet
       open={cards !== null}
-      onClose={reader.closeCards}
+      onClose={reader.cards.close}
       title="Words of this line"
       titleHidden
       foot={
-        <Button wide onClick={() => (isLast ? reader.closeCards() : turnTo(page + 1))}>
+        <Button wide onClick={() => (isLast ? reader.cards.close() : turnTo(page + 1))}>
           {isLast ? "Return" : "Continue"}
         </Button>
       }

@@ -143,13 +143,13 @@ const Text = observer(function Text({ reader, lines }: PassageProps) {
     <>
       <ReadingText reader={reader} lines={lines} />
       <span className={styles.tools}>
-        {lines.length === 1 && reader.wordsOf(line).length > 0 && (
+        {lines.length === 1 && reader.cards.wordsOf(line).length > 0 && (
           <RoundButton
             kind="plain"
             icon="cards"
             label="Words of this line"
             className={styles.tool!}
-            onClick={() => reader.showWordsOf(line)}
+            onClick={() => reader.cards.show(line)}
           />
         )}
         <RoundButton

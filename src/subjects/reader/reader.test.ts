@@ -130,11 +130,11 @@ test("the new words of a line are shown once it was heard, and met when their ca
   learner.words.save({ ...newWordProgress("好", 1, 0), userWordLevel: 2 });
   await passes(500);
   await player.end();
-  expect([reader.cards, reader.button.enabled]).toEqual([{ line: 1, words: ["你"] }, false]);
-  reader.closeCards();
-  expect([reader.cards, reader.button.enabled]).toEqual([null, true]);
-  reader.showWordsOf(1);
-  reader.closeCards();
+  expect([reader.cards.shown, reader.button.enabled]).toEqual([{ line: 1, words: ["你"] }, false]);
+  reader.cards.close();
+  expect([reader.cards.shown, reader.button.enabled]).toEqual([null, true]);
+  reader.cards.show(1);
+  reader.cards.close();
   expect(["你", "好"].map((word) => learner.words.records.get(word)?.userWordLevel)).toEqual([-1, 2]);
   reader.close();
 
@@ -142,7 +142,7 @@ test("the new words of a line are shown once it was heard, and met when their ca
   const harder = await open({ ...text, hskLevel: 2 });
   await passes(500);
   await harder.player.end();
-  expect(harder.reader.cards).toBeNull();
+  expect(harder.reader.cards.shown).toBeNull();
   harder.reader.close();
 });
 
@@ -156,10 +156,10 @@ test("new words wait while something else is open, and go when reading goes on",
   const { reader, player } = await open(text, { openUnasked: waits });
   await passes(500);
   await player.end();
-  expect([reader.cards, shown(reader), reader.button.enabled]).toEqual([null, [1], true]);
+  expect([reader.cards.shown, shown(reader), reader.button.enabled]).toEqual([null, [1], true]);
   line[0]!.open();
-  expect(reader.cards).toEqual({ line: 1, words: ["你"] });
-  reader.closeCards();
+  expect(reader.cards.shown).toEqual({ line: 1, words: ["你"] });
+  reader.cards.close();
   reader.continue();
   expect(line).toEqual([]);
   reader.close();
@@ -171,7 +171,7 @@ test("whoever reads on while a line of a story sounds gets no cards about it", a
   void reader.play([1]);
   reader.press();
   await player.end();
-  expect([shown(reader), reader.cards]).toEqual([[1, 2], null]);
+  expect([shown(reader), reader.cards.shown]).toEqual([[1, 2], null]);
   reader.close();
 });
 
@@ -195,17 +195,17 @@ test("looking up words leaves an open exercise as it is, and an answer belongs t
   const goOn = async () => {
     reader.press();
     await player.end();
-    reader.closeCards();
+    reader.cards.close();
   };
   await passes(500);
   await player.end();
-  reader.closeCards();
+  reader.cards.close();
   await goOn();
   expect([shown(reader), reader.button.enabled]).toEqual([[1, "choice"], false]);
   // Whoever leaves now finds line 1 again, and then an exercise.
   expect(learner.texts.records.get("8031")?.dialogueProgress).toBe(1);
-  reader.showWordsOf(1);
-  reader.closeCards();
+  reader.cards.show(1);
+  reader.cards.close();
   const answer = { ...reader.choices.get(1)!, chosen: 0 };
   reader.choose(1, answer);
   expect(reader.button.label).toBe("Check");
@@ -239,7 +239,7 @@ test("without any sound reading goes on: silent lines follow after a moment, lat
   late.reader.press();
   end("finished");
   await passes(0);
-  expect([shown(late.reader), late.reader.cards]).toEqual([[1, "end"], null]);
+  expect([shown(late.reader), late.reader.cards.shown]).toEqual([[1, "end"], null]);
   late.reader.close();
 });
 
@@ -345,7 +345,7 @@ test("looking at the words of a line while it sounds leaves none of them marked"
   await passes(500);
   player.playing.at(-1)!.options.onWord?.(1);
   expect(reader.listening.spoken).toEqual({ line: 1, word: 1 });
-  reader.showWordsOf(1);
+  reader.cards.show(1);
   expect(reader.listening.spoken).toBeNull();
   reader.close();
 });

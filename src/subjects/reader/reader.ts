@@ -35,6 +35,7 @@ import { countLesson } from "../../learner/texts/lessonFigures.ts";
 import { badlyTimed, wholeArticle, type Place } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 import { ReadingStyle } from "./readingStyle.ts";
+import { WordCards } from "./wordCards.ts";
 import { timingIssue } from "../../rules/texts/timingIssues.ts";
 
 /** Waits that a learner feels, in milliseconds. */
@@ -69,24 +70,15 @@ export class Reader {
   readonly variant: Variant;
   readonly style: ReadingStyle;
   readonly listening: Listening;
+  readonly cards: WordCards;
   flow: Flow;
   /** Answers by item. */
   readonly choices = observable.map<number, Choosing>([], { deep: false });
   readonly orders = observable.map<number, Arranging>([], { deep: false });
   tapped: Place | null = null;
-  /** The line whose words are shown as cards. */
-  cards: { readonly line: number; readonly words: readonly string[] } | null = null;
 
   readonly #learner: Learner;
   readonly #words: Pick<WordRepository, "levels" | "kindsOf">;
-  readonly #playCue: (cue: Cue) => void;
-  readonly #prepareWord: (word: string, pinyin: string) => void;
-  /** Lines whose new words were shown, and the words: nobody wants 你好 explained twice in a row. */
-  readonly #introduced = new Set<number>();
-  readonly #explained = new Set<string>();
-  readonly #openUnasked: typeof openUnasked;
-  /** Takes cards that wait out of the line. */
-  #forgetCards = () => {};
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #known: { levels: Known<ReadonlyMap<string, number>>; hskLevel: number; outline: Outline } | undefined;
   /** Looks at other pages in between don't count, nor do they begin the wait anew. */
@@ -94,20 +86,11 @@ export class Reader {
   #openedAt = 0;
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
-    const { learner, player, words } = surroundings;
-    const {
-      isRecorded = async () => false,
-      playCue = () => {},
-      prepareWord = () => {},
-      unheard = () => {},
-    } = surroundings;
+    const { learner, player, words, isRecorded = async () => false, unheard = () => {} } = surroundings;
     this.text = text;
     this.variant = variantOf(text);
     this.#learner = learner;
     this.#words = words;
-    this.#playCue = playCue;
-    this.#prepareWord = prepareWord;
-    this.#openUnasked = surroundings.openUnasked;
     this.style = new ReadingStyle(learner, this.variant);
     this.listening = new Listening({
       lines: text.sentences,
@@ -121,6 +104,17 @@ export class Reader {
         return isRecorded(article.sound.path).then((recorded) => (recorded ? article : undefined));
       },
     });
+    this.cards = new WordCards({
+      text,
+      learner,
+      words,
+      openUnasked: surroundings.openUnasked,
+      playCue: surroundings.playCue,
+      prepareWord: surroundings.prepareWord,
+      listening: this.listening,
+      isAsking: () => isAsking(this.flow),
+      closed: () => (this.flow = release(this.flow)),
+    });
     makeAutoObservable(
       this,
       {
@@ -129,6 +123,7 @@ export class Reader {
         variant: false,
         style: false,
         listening: false,
+        cards: false,
         choices: false,
         orders: false,
         flow: observableRef,
@@ -179,7 +174,7 @@ export class Reader {
     for (const timer of this.#timers) clearTimeout(timer);
     this.#timers.clear();
     this.#untilRead = Math.max(0, this.#untilRead - (performance.now() - this.#openedAt));
-    this.#forgetCards();
+    this.cards.forget();
     this.listening.pause();
   }
 
@@ -306,12 +301,11 @@ export class Reader {
   }
 
   #begin() {
-    this.#forgetCards();
+    this.cards.reset();
     this.listening.reset();
     this.choices.clear();
     this.orders.clear();
     this.tapped = null;
-    this.cards = null;
   }
 
   #go(flow: Flow) {
@@ -322,7 +316,7 @@ export class Reader {
     this.#prepareSounds();
     // Anyone who comes back sees the lines before this one, and then this one again; after the last, the end.
     const grew = flow.items.length > before.items.length;
-    if (grew) this.#forgetCards();
+    if (grew) this.cards.forget();
     const { texts } = this.#learner;
     // Whoever was further on another phone finds that place again, and whoever leaves an exercise open gets one.
     if (grew && !isAsking(flow) && texts.all) texts.change(this.text, { dialogueProgress: before.nextLine });
@@ -341,8 +335,8 @@ export class Reader {
     if (ending === "missing") await new Promise<void>((go) => this.#after(WAITS.silentLine, go));
     // The learner may have started over meanwhile, or gone on to a question or the end.
     if (this.flow.items.length !== length) return;
-    const hasNewWords = ending !== "stopped" && this.#introduce(line);
-    if (!this.cards) this.#heard(line, ending === "stopped" || hasNewWords);
+    const hasNewWords = ending !== "stopped" && this.cards.introduce(line);
+    if (!this.cards.shown) this.#heard(line, ending === "stopped" || hasNewWords);
   }
 
   /** One line, or those of a paragraph. */
@@ -351,7 +345,7 @@ export class Reader {
     const ending = await this.listening.playAll(lines);
     // Whoever has read on meanwhile is with another line.
     if (ending === "finished" && lines.length === 1 && this.flow.items.length === length)
-      this.#introduce(lines[0]!);
+      this.cards.introduce(lines[0]!);
   }
 
   #heard(line: number, stopped: boolean) {
@@ -364,15 +358,7 @@ export class Reader {
     const { step, nextLine } = this.flow;
     const first = step === "finished" ? 0 : nextLine - 1;
     for (let line = first; line <= first + 3; line++) this.listening.prepare(line);
-    if (step !== "finished") this.#prepareWordsOf(nextLine);
-  }
-
-  /** Their cards come as soon as the line was heard. */
-  #prepareWordsOf(line: number) {
-    const { tSimplified = [], tPinyin = [] } = this.text.sentences[line] ?? {};
-    if (tSimplified.length === 0) return;
-    for (const word of this.wordsOf(line).filter((one) => this.#isNew(one)))
-      this.#prepareWord(word, tPinyin[tSimplified.indexOf(word)] ?? "");
+    if (step !== "finished") this.cards.prepareSounds(nextLine);
   }
 
   // — words —
@@ -391,62 +377,6 @@ export class Reader {
 
   closeWord() {
     this.tapped = null;
-  }
-
-  /** All words of a line, to look at and to practise. */
-  showWordsOf(line: number) {
-    this.#showCards(line, this.wordsOf(line));
-  }
-
-  #showCards(line: number, words: readonly string[]) {
-    this.listening.pause();
-    if (this.#learner.settings.value.soundEffects) this.#playCue("new");
-    runInAction(() => (this.cards = { line, words }));
-  }
-
-  /** Anyone who has looked at the words of a line has met them, and may read on. */
-  closeCards() {
-    if (!this.cards) return;
-    for (const word of this.cards.words) this.#learner.words.meet(word);
-    this.cards = null;
-    this.flow = release(this.flow);
-  }
-
-  /**
-   * After a line was heard for the first time its new words are shown. Whoever looks something up sees them afterwards,
-   * unless they read on. False when the line has none.
-   */
-  #introduce(line: number) {
-    if (this.#introduced.has(line) || this.listening.isOn || isAsking(this.flow)) return false;
-    // Without the learner's words every word looks new, and without its level each hard enough; in texts for
-    // beginners it is.
-    if (!this.#learner.words.all || (!this.levels && this.text.hskLevel > 1)) return false;
-    this.#introduced.add(line);
-    const words = this.wordsOf(line).filter((word) => this.#isNew(word) && !this.#explained.has(word));
-    if (words.length === 0) return false;
-    this.#forgetCards();
-    this.#forgetCards = this.#openUnasked({
-      kind: "newWords",
-      fits: () => !this.listening.isOn,
-      open: () => {
-        for (const word of words) this.#explained.add(word);
-        this.#showCards(line, words);
-      },
-    });
-    return true;
-  }
-
-  /** Names and punctuation are none of the words that a text teaches. */
-  wordsOf(line: number) {
-    const { tSimplified } = this.text.sentences[line]!;
-    return [...new Set(tSimplified)].filter((word) => this.text.words.includes(word) && word.length < 5);
-  }
-
-  #isNew(word: string) {
-    const progress = this.#learner.words.records.get(word);
-    const level = progress?.hskLevel ?? this.levels?.get(word);
-    const isHardEnough = level === undefined || level >= this.text.hskLevel;
-    return isHardEnough && (!progress || progress.userWordLevel < -1);
   }
 
   // — favourites and progress —

@@ -82,7 +82,7 @@ function waysOf({ reader, chance, sounds }: Walk): Ways {
   const { listening, flow, choices, orders } = reader;
   const line = pick(flow.items, chance);
   const number = line?.kind === "line" ? line.line : 0;
-  const isFree = !reader.cards;
+  const isFree = !reader.cards.shown;
   const place = flow.items.length - 1 - Math.floor(chance() * 2);
   const [choosing, arranging] = [choices.get(place), orders.get(place)];
   const put = (count: number) =>
@@ -104,7 +104,7 @@ function waysOf({ reader, chance, sounds }: Walk): Ways {
       reader.open();
     },
   };
-  if (!isFree) return { ...now, "close the cards": reader.closeCards };
+  if (!isFree) return { ...now, "close the cards": reader.cards.close };
   return {
     ...now,
     [reader.button.label]: reader.button.enabled && flow.step !== "finished" && reader.press,
@@ -115,7 +115,7 @@ function waysOf({ reader, chance, sounds }: Walk): Ways {
     "place all words": put(Infinity),
     "look up a word": () => reader.tapWord({ line: number, word: 0 }),
     "close the word": reader.closeWord,
-    "words of a line": () => reader.showWordsOf(number),
+    "words of a line": () => reader.cards.show(number),
     "hear a line": () => void reader.play([number]),
     listen: listening.toggle,
     restart: chance() < 0.1 && reader.restart,
@@ -139,7 +139,7 @@ async function readOn({ reader, sounds }: Walk) {
   for (let taps = 0; taps < ENOUGH && reader.flow.step !== "finished"; taps++) {
     sounds.splice(0).forEach((end) => end("finished"));
     await passes(10_000);
-    reader.closeCards();
+    reader.cards.close();
     const place = reader.flow.items.length - 1;
     const [choosing, arranging] = [reader.choices.get(place), reader.orders.get(place)];
     const isAsked = exerciseOf(reader) !== "none" && exerciseOf(reader) !== "judged";
