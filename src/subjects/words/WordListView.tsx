@@ -58,18 +58,20 @@ export const WordListView = observer(function WordListView({ list, nothing }: Wo
             onChange={(wordLevels) => list.change({ wordLevels })}
           />
         </TourStep>
-        <TourStep
-          tourKey="hsk-levels"
-          title="HSK levels"
-          description="Tap to show only the words with a specific HSK level"
-        >
-          <LevelFilterSelector
-            label="HSK"
-            entries={HSK_NAMES}
-            selection={filter.hskLevels}
-            onChange={(hskLevels) => list.change({ hskLevels })}
-          />
-        </TourStep>
+        {!list.isOfOneLevel && (
+          <TourStep
+            tourKey="hsk-levels"
+            title="HSK levels"
+            description="Tap to show only the words with a specific HSK level"
+          >
+            <LevelFilterSelector
+              label="HSK"
+              entries={HSK_NAMES}
+              selection={filter.hskLevels}
+              onChange={(hskLevels) => list.change({ hskLevels })}
+            />
+          </TourStep>
+        )}
         <TourStep
           tourKey="saved-words"
           title="Saved words"
@@ -102,7 +104,7 @@ export const WordListView = observer(function WordListView({ list, nothing }: Wo
           text={
             filter.savedOnly
               ? "Only words with a star are shown,\nand the level filters apply to them too"
-              : "No words match the selected\nlevel filters and HSK filters"
+              : `No words match the selected\nlevel filters${list.isOfOneLevel ? "" : " and HSK filters"}`
           }
         >
           <ShowAll list={list} />

@@ -74,6 +74,11 @@ export class WordList implements LearnerStore {
     return this.#learner.words.all?.size === 0;
   }
 
+  /** Words of one HSK level, such as all of "New words to learn": there is no other to choose. */
+  get isOfOneLevel(): boolean {
+    return this.#words !== undefined && new Set(this.all?.map(({ hskLevel }) => hskLevel)).size === 1;
+  }
+
   /** All words that pass the filter. */
   get matching(): Known<readonly ListedWord[]> {
     const filterOf = ({ word }: ListedWord) =>

@@ -126,7 +126,7 @@ test("a complete text stays so: when its words are due again, get a star, or the
   }
 });
 
-test("words that an author adds to a complete text come before all that isn't due; those of another level don't", () => {
+test("words that an author adds to a complete text come first; those of another level don't", () => {
   const text = {
     words: ["w0", "w1", "w2", "w3", "hard"],
     levels: new Map([...words(4).map((word) => [word, 1] as const), ["hard", 2]]),
@@ -141,7 +141,7 @@ test("words that an author adds to a complete text come before all that isn't du
   );
   const { toPractise, toLearn, toReview } = planText(text, progress, 2, (word) => known.get(word), NOW);
   expect([toReview, toLearn]).toEqual([["w0"], ["w3"]]);
-  expect(toPractise).toEqual(["w0", "w3", "w1", "w2"]);
+  expect(toPractise).toEqual(["w3", "w0", "w1", "w2"]);
 });
 
 test("what was learned with another text and is due again is told apart from what is still to learn", () => {

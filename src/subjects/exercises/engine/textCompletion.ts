@@ -91,7 +91,7 @@ export function planText(
       all.filter((word) => !met.includes(word)),
       progress.words,
     );
-    const toPractise = met.length > 0 ? [...new Set([...toReview, ...toLearn, ...known])] : all;
+    const toPractise = met.length > 0 ? [...new Set([...toLearn, ...toReview, ...known])] : all;
     return { countable, toPractise, toLearn, toReview };
   }
 

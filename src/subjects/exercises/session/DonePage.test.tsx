@@ -6,7 +6,7 @@ import { aLearner } from "../../../learner/testing/index.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { Page } from "./DonePage.tsx";
 
-test("a word that rose among mistakes is still to learn, as its text says too", async () => {
+test("each word that rose says so, as the statistics do; among mistakes it is still to learn, as its text says", async () => {
   const record = (simplified: string, studyFulfilled: boolean) => ({
     [`learning_words/ada | ${simplified}`]: {
       simplified,
@@ -26,5 +26,5 @@ test("a word that rose among mistakes is still to learn, as its text says too", 
     </LearnerContext>,
   );
   await expect.element(screen.getByText("Still to learn")).toBeVisible();
-  expect(screen.container.textContent).toMatch(/māo.*Level up.*tā.*Still to learn/);
+  expect(screen.container.textContent).toMatch(/māo.*Level up(?!Still).*tā.*Level upStill to learn/);
 });

@@ -1,8 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
-import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { sum } from "../../../rules/lists.ts";
+import { type TextProgress, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { detailsHere, hereOf, wordOfKey } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
+import { counted } from "../../../rules/wording.ts";
 import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../../controls/index.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
@@ -11,7 +13,9 @@ import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/in
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { countDue, hasDueOrNew } from "../engine/chooseWords.ts";
+import { useWordsOfLevel, wordsToReview } from "../engine/textWords.ts";
 import { type Obstacle, OBSTACLES } from "../speaking/obstacle.ts";
+import { planOfText, readText } from "./material.ts";
 import { OtherSkills } from "./OtherSkills.tsx";
 import styles from "./DonePage.module.css";
 
@@ -23,6 +27,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
   const practised = words?.split(",").filter(Boolean) ?? [];
   const details = useAnswer(useCallback(() => detailsOf(learner, words), [learner, words])).value;
   const request = Object.fromEntries(new URLSearchParams(training));
+  const added = useAddedWords(learner, request);
   return (
     <Frame
       landscape="top"
@@ -45,12 +50,12 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
         </p>
         <div className={styles.results}>
           <TodayChip />
-          {request.text !== undefined && <TextChip textId={request.text} />}
+          {request.text !== undefined && <TextChip textId={request.text} added={added} />}
         </div>
         {obstacle ? (
           <OtherSkills training={request} />
         ) : (
-          hasMore(learner, request) && (
+          hasMore(learner, request, added) && (
             <Button
               kind="quiet"
               short
@@ -105,9 +110,23 @@ const TodayChip = observer(function TodayChip() {
   );
 });
 
-const TextChip = observer(function TextChip({ textId }: { textId: string }) {
+/** How many words came into a text after the learner had completed it: it still says so, but they are new. */
+function useAddedWords(learner: Learner, { text: textId, words }: Parameters): number {
+  const { hskLevel, completion } = (textId && learner.texts.records.get(textId)) || NOT_BEGUN;
+  useWordsOfLevel(hskLevel ?? learner.settings.hskLevel);
+  const ask = useCallback(async () => {
+    const isComplete = textId !== undefined && words === undefined && completion === 1;
+    const text = isComplete && (await readText(learner, textId));
+    return text ? (await planOfText(learner, text)).toLearn.length : 0;
+  }, [learner, textId, words, completion]);
+  return useAnswer(ask).value ?? 0;
+}
+const NOT_BEGUN: Partial<TextProgress> = {};
+
+const TextChip = observer(function TextChip({ textId, added }: { textId: string; added: number }) {
   const completion = useLearner().texts.completionOf(textId);
   if (completion === undefined) return null;
+  if (added > 0) return <Chip icon="book-open">{counted(added, "new word")} still to practice</Chip>;
   const isReview = typeOfTextId(textId) === "review";
   const all = isReview ? "Review complete" : "All words for your level practiced";
   return (
@@ -119,7 +138,7 @@ const TextChip = observer(function TextChip({ textId }: { textId: string }) {
   );
 });
 
-/** A word can rise by one right answer among mistakes. It is no praise to be told so, and its text still asks for it. */
+/** "Level up" stands at each word that the statistics count. It may rise by one right answer, and still be to learn. */
 const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDetails; hasRisen: boolean }) {
   const progress = useLearner().words.records.get(word.word);
   return (
@@ -138,13 +157,12 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
               showPrevious
             />
           )}
-          {progress.studyFulfilled ? (
+          {hasRisen && (
             <Chip kind="gold" icon="arrow-up">
               Level up
             </Chip>
-          ) : (
-            <Chip icon="repeat">Still to learn</Chip>
           )}
+          {!progress.studyFulfilled && <Chip icon="repeat">Still to learn</Chip>}
         </span>
       )}
     </WordRow>
@@ -152,11 +170,18 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
 });
 
 /** Is there more to learn where these words came from? */
-function hasMore({ texts, words, days, settings, surroundings }: Learner, { text, words: list }: Parameters) {
+function hasMore(learner: Learner, { text, words: list }: Parameters, added: number) {
+  const { texts, words, days, settings, surroundings } = learner;
   const isReview = text !== undefined && typeOfTextId(text) === "review";
   if (list !== undefined && !isReview) return hasDueOrNew(list.split(","), words.records, surroundings.now());
-  if (text !== undefined) return texts.completionOf(text) !== 1;
-  if (!days.goal || !words.due) return true;
-  const due = countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
-  return !days.goal.isMet || due > 0;
+  if (text !== undefined) {
+    if (texts.completionOf(text) !== 1) return true;
+    const { hskLevel } = texts.records.get(text)!;
+    return !isReview && (added > 0 || wordsToReview(learner, { id: text, hskLevel }).length > 0);
+  }
+  const { hskLevel } = settings;
+  if (!days.goal?.isMet || !words.due || !words.counts) return true;
+  const ofLevel = learner.use(wordRepository).levelWordCounts.get(hskLevel) ?? 0;
+  const hasNew = sum(words.counts.byHskLevel[hskLevel] ?? []) < ofLevel;
+  return hasNew || countDue(words.due, (word) => words.records.get(word), hskLevel) > 0;
 }
