@@ -25,6 +25,8 @@ import { openNotices, openPush } from "./notices/index.ts";
 import { noteVersion } from "./noteVersion.ts";
 import { openPage } from "./page.ts";
 import { startReactions } from "./reactions/index.ts";
+import { Reactions } from "./reactions/reactions.ts";
+import { soughtNames } from "./reactions/soughtNames.ts";
 import { DayLog } from "./reports/dayLog.ts";
 import { addReports, ReportLog } from "./reports/reportLog.ts";
 import { addUsage } from "./reports/usageLog.ts";
@@ -105,6 +107,8 @@ export async function createApp(settings = readSettings(process.env)) {
 
   const { dictionary, answers } = openContent(app);
   answerQuestions(app, { answers, personOf });
+  const names = new Reactions(documents, [soughtNames(answers)], reportError);
+  app.addHook("onClose", () => names.close());
   openSound(app, { folder: data, documents, dictionary, personOf, reportError });
   documents.compute(
     wordDetails.collection(),

@@ -12,7 +12,6 @@ import { countedPath } from "./countedPath.ts";
 import { countedStudy } from "./countedStudy.ts";
 import { countedWords } from "./countedWords.ts";
 import { type Reaction, Reactions } from "./reactions.ts";
-import { soughtNames } from "./soughtNames.ts";
 import { supportChats } from "./supportChats.ts";
 import { textLists } from "./textLists.ts";
 
@@ -30,7 +29,6 @@ const all = (ledger?: Pick<Ledger, "pay">): readonly Reaction[] => [
   discussions,
   supportChats,
   drawnFaces,
-  soughtNames,
 ];
 
 /** With a ledger people pay for what they change with others. */

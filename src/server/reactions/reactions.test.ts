@@ -5,6 +5,7 @@ import { drawAvatar } from "../avatars/drawAvatar.ts";
 import { Documents, openDatabase, plant, type Database, type Seed } from "../documents/index.ts";
 import { startReactions } from "./index.ts";
 import { Reactions, type Reaction } from "./reactions.ts";
+import { soughtNames } from "./soughtNames.ts";
 
 let database: Database;
 let documents: Documents;
@@ -299,6 +300,13 @@ test("a reaction that is new looks at all documents, without holding up the star
   await new Reactions(documents, [{ ...reaction, react: () => expect.fail("again") }], failed).settled();
 });
 
+test("people are found by their names in either script", async () => {
+  await documents.put({ do: "set", path: "users/mei", data: { name: "陳美玲 Mei" } });
+  const answers = () => ({ inSimplified: async (name: string) => name.replace("陳", "陈") });
+  await new Reactions(documents, [soughtNames(answers)], failed).settled();
+  expect(documents.read("users/mei")).toMatchObject({ sought_name: "陈美玲 mei" });
+});
+
 test("a profile that holds a drawing names the choice instead, and loses what somebody made up", async () => {
   const drawing = drawAvatar("older adult_7");
   await documents.put(
@@ -307,7 +315,7 @@ test("a profile that holds a drawing names the choice instead, and loses what so
   );
   await startReactions(documents, failed).settled();
   expect([documents.read("users/ann"), documents.read("users/eve")]).toEqual([
-    { avatar: "older adult_7", sought_name: "" },
-    { name: "Eve", sought_name: "eve" },
+    { avatar: "older adult_7" },
+    { name: "Eve" },
   ]);
 });

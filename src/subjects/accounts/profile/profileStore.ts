@@ -2,11 +2,13 @@ import { observable, runInAction } from "mobx";
 import { useEffect } from "react";
 import { sameValue } from "../../../cloud/apply.ts";
 import { lastSegment, type Data } from "../../../cloud/documents.ts";
+import { hasHan } from "../../../rules/chinese/chineseText.ts";
 import { soughtName, userProfile, type UserProfile } from "../../../rules/people/profiles.ts";
 import { MINUTE } from "../../../rules/time.ts";
 import { askAgain } from "../../../learner/asking.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { ownProfile } from "./ownProfile.ts";
 import { QUERIES } from "../../../cloud/queries.ts";
 
@@ -75,7 +77,8 @@ class Profiles implements LearnerStore {
   /** Other people by the beginning of their name, or by their whole e-mail address. Rejects when nobody can tell. */
   async search(typed: string): Promise<readonly string[]> {
     const wanted = typed.trim();
-    const name = soughtName(wanted);
+    const inOneScript = () => this.#learner.use(wordRepository).inSimplified(wanted);
+    const name = soughtName(hasHan(wanted) ? await inOneScript() : wanted);
     if (!name) return [];
     const question = ADDRESS.test(wanted)
       ? QUERIES.peopleByAddress(wanted.toLowerCase())
