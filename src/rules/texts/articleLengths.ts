@@ -9,7 +9,7 @@ const LETTERS = 8;
 
 export const LONGEST_ARTICLE = 5000;
 export const LONGEST_TRANSLATION = LETTERS * LONGEST_ARTICLE;
-export const articleLimit = (role: UserRole) => (isEditor(role) ? LONGEST_ARTICLE : 1000);
+const articleLimit = (role: UserRole) => (isEditor(role) ? LONGEST_ARTICLE : 1000);
 /** With the title. The longest article has fewer, unless it is a list of words. */
 export const MOST_LINES = 1200;
 

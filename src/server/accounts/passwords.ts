@@ -24,7 +24,7 @@ const AT_ONCE = 2;
 const OF_A_PLACE = 1;
 
 /** Who asks. Whoever is `known` there need not wait for those who guess at the same place. */
-export interface Asking {
+interface Asking {
   readonly place: string;
   /** The uid. */
   readonly known?: string;

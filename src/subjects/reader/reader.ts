@@ -105,12 +105,8 @@ export class Reader {
       },
     });
     this.cards = new WordCards({
+      ...surroundings,
       text,
-      learner,
-      words,
-      openUnasked: surroundings.openUnasked,
-      playCue: surroundings.playCue,
-      prepareWord: surroundings.prepareWord,
       listening: this.listening,
       isAsking: () => isAsking(this.flow),
       closed: () => (this.flow = release(this.flow)),

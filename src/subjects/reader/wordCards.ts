@@ -11,9 +11,9 @@ interface Needs {
   readonly learner: Learner;
   readonly words: Pick<WordRepository, "levels">;
   readonly openUnasked: typeof openUnasked;
-  readonly playCue?: ((cue: Cue) => void) | undefined;
+  readonly playCue?: (cue: Cue) => void;
   /** Fetches the sound of a word ahead. */
-  readonly prepareWord?: ((word: string, pinyin: string) => void) | undefined;
+  readonly prepareWord?: (word: string, pinyin: string) => void;
   readonly listening: Pick<Listening, "isOn" | "pause">;
   readonly isAsking: () => boolean;
   readonly closed: () => void;

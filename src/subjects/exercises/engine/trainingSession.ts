@@ -33,7 +33,7 @@ export interface SessionMaterial {
 }
 
 /** What an exercise tells about its word. */
-export interface Prompt {
+interface Prompt {
   readonly pinyin: string;
   readonly english: string;
   readonly tag: string;
