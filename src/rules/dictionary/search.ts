@@ -14,6 +14,8 @@ const HANDICAP = 10;
 /** As much better known where it is only one of the later senses. */
 const LATE = 3;
 const WELL_KNOWN = 10_000;
+/** Whoever types "3" looks for 三, not for all that happened in a year with a 3. */
+const NUMBERS = "zero one two three four five six seven eight nine ten".split(" ");
 /** Says whether a hit counts, by the offsets at which it begins and ends. */
 type Fits = (start: number, end: number) => boolean;
 
@@ -85,7 +87,9 @@ export class DictionarySearch {
     const typed = withoutMarksInside(text.toLowerCase())
       .replaceAll("’", "'")
       .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "")
-      .replace(/^(?:where(?:'s| is) )?the (?=\S)|(?<=\S) some(?:one|body|thing)$/g, "");
+      .replace(/^(?:where(?:'s| is) )?the (?=\S)|(?<=\S) some(?:one|body|thing)$/g, "")
+      .replace(/^one (?=(?:hundred|thousand|million)$)/, "")
+      .replace(/^(?:\d|10)$/, (figure) => NUMBERS[Number(figure)]!);
     if (typed === "") return [];
     const isChinese = /\p{Script=Han}/u.test(typed);
     const sound = isChinese ? undefined : typedSound(typed);
@@ -203,12 +207,19 @@ export class DictionarySearch {
     return short === typed || isKnown() ? typed : short;
   }
 
-  /** "icecream", "wifi" and "dont" as the dictionary spells them, if nothing begins like that. */
+  /**
+   * "icecream", "wifi" and "dont" as the dictionary spells them, if nothing begins like that. "Wash hands" and "wash my
+   * hands" are "to wash one's hands" there.
+   */
   #asSpelt(typed: string) {
     const letters = typed.replace(/[^a-z]/g, "");
     if (letters.length < 4 || letters.length > 30 || hasWord(this.#english, typed, true)) return typed;
-    const spelling = new RegExp(`(?<![a-z])${Array.from(letters).join("[ ',-]{0,2}")}(?![a-z])`);
-    return spelling.exec(this.#english)?.[0] ?? typed;
+    const words = typed.replace(/ (?:my|your|his|her|our|their)(?= )/g, "").match(/[a-z]+/g)!;
+    const spellings = [Array.from(letters).join("[ ',-]{0,2}"), words.join("(?: one's| the| an?)? ")];
+    const found = spellings.map((spelling) =>
+      new RegExp(`(?<![a-z])${spelling}(?![a-z])`).exec(this.#english),
+    );
+    return found.find((one) => one)?.[0] ?? typed;
   }
 
   /** 0 where the row itself shows why it was found, 1 where only a rarer reading sounds like that, otherwise 2. */
