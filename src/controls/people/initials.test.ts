@@ -7,6 +7,7 @@ test.each([
   ["王 小明", "王"],
   ["李娜", "李"],
   ["🐼 Mila 🇨🇳", "M"],
+  ["Anna (Mama)", "AM"],
   ["👩‍🚀👍🏽", ""],
   ["", ""],
 ])("%j has the initials %j", (name, initials) => {

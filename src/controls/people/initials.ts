@@ -1,9 +1,9 @@
-const EMOJI =
-  /\p{Extended_Pictographic}|\p{Regional_Indicator}|\p{Emoji_Modifier}|\u200D|\uFE0F|\u20E3|[\u{E0020}-\u{E007F}]/gu;
+/** What is no letter: emoji, but also the bracket in "Anna (Mama)". */
+const SIGNS = /[^\p{L}\p{N}\s]/gu;
 
 /** "Anna Maria López" gives "AL"; a Chinese name its family name alone, "王 小明" gives "王". */
 export function initialsOf(name: string): string {
-  const words = name.replace(EMOJI, " ").split(/\s+/).filter(Boolean);
+  const words = name.replace(SIGNS, "").split(/\s+/).filter(Boolean);
   const first = firstSign(words[0]);
   if (words.length < 2 || /\p{Script=Han}/u.test(first)) return first;
   return first + firstSign(words.at(-1));
