@@ -218,6 +218,14 @@ describe("what a word's page shows", () => {
     expect(part?.definition).toBe(meaning);
   });
 
+  it("reads a character in a name as it is read alone: 黄河 is no river of the family Huang", () => {
+    const parts = (word: string) => detailsOf(dictionary, word)?.components?.map(({ pinyin }) => pinyin);
+    expect([parts("黄河"), parts("吴国")]).toEqual([
+      [shownPinyin("huang2"), shownPinyin("he2")],
+      [shownPinyin("Wu2"), shownPinyin("guo2")],
+    ]);
+  });
+
   it("reads each character of a word with Latin letters", () => {
     expect(Object.keys(detailsOf(dictionary, "AA制")!.readings)).toEqual([shownPinyin("A A zhi4")]);
   });

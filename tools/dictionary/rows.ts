@@ -17,10 +17,15 @@ export interface Row {
 }
 
 const COARSE =
-  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur|slang)\b|^euphemistic variant of |\b(?:prostitut\w*|brothel|porn\w*|anus|penis|vagina|genitals)\b|\b(?:fuck\w*|motherfuck\w*|nigg(?:er|a)s?|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*|masturbat\w*|ejaculat\w*|vulva|genitalia|Japs?|Nips?|my ass)\b|^(?:dick|tits?)$/i;
+  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|^euphemistic variant of |\b(?:prostitut\w*|brothel|porn\w*|anus|penis|vagina|genitals)\b|\b(?:fuck\w*|motherfuck\w*|nigg(?:er|a)s?|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*|masturbat\w*|ejaculat\w*|vulva|genitalia|Japs?|Nips?|my ass)\b|^(?:dick|tits?)$/i;
 /** Senses that nobody misses beside another: 奶奶 is "grandma". A word that means nothing else keeps them. */
 const DELICATE =
   /\b(?:god)?damn(?:ed)?\b|\bpissed\b|^breasts$|\bboobies$|^sex$|\berotic\b|\bsexual(?:ity)? (?:relations|intercourse|partner)\b|\borgasms?\b|\btesticles\b|\bobscene\b|\bsemen\b|\bdefecate\b|\bopium$/i;
+/** Nobody misses that 机场 is also slang for a proxy. But 学霸 and K歌 mean nothing else, and everybody says them. */
+const SLANG = /\([^)]*\bslang\b/;
+/** Slang that stays hidden also where a word means nothing else. */
+const ROUGH =
+  /\b(?:sex\w*|threesome|breasts?|boobs|tits|cleavage|heroin|ketamine|meth|pot|drugs?|condom|pimp|gay|lesbian|homosexual|masochist|fetish\w*|pervert|pedophile|panties|miniskirt|in bed|friend with benefits|male member|post-nut|a dump|pee|piss\w*|badass|biyatch|shitizen|ugly|fat|effeminate|Israel|Ukraine|Chinese people|stick "it"|virginity|vibrator|ball-breaking|goddamn)\b/i;
 /** "(derog.)" also marks listed words that anybody may say, as in "so-called". */
 const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
 
@@ -95,8 +100,10 @@ export function mergeEntries(
   knowledge: Knowledge,
 ): Row {
   const expected = knowledge.toTraditional(word);
+  const isOnlySlang = !gloss && entries.every(({ senses }) => senses.every((sense) => SLANG.test(sense)));
   const isSensitive = (sense: string) =>
     COARSE.test(sense) ||
+    (SLANG.test(sense) && (!isOnlySlang || ROUGH.test(sense))) ||
     COARSE_WORD.test(word) ||
     (gloss && DELICATE.test(sense)) ||
     ((gloss || !knowledge.isListed(word)) && DEROGATORY.test(sense));

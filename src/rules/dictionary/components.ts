@@ -76,9 +76,11 @@ function charactersOf(
       alike.find((known) => known.traditional[0] === form) ??
       alike[0] ??
       readings[0]!;
+    // A name has its capital from the whole: the 黄 of 黄河, Huáng Hé, is huáng, "yellow".
+    const said = reading.pinyin === syllable ? syllable : syllable.toLowerCase();
     return {
       simplified: character,
-      pinyin: dictionary.marked(syllable || reading.pinyin),
+      pinyin: dictionary.marked(said || reading.pinyin),
       definition: meaningIn(word, reading, readings, form),
       ...(form && { traditional: form }),
     };

@@ -57,6 +57,9 @@ describe("searching", () => {
     ["break up", "分手"],
     ["management", "管理"],
     ["half an hour", "半小时"],
+    ["grandpa", "爷爷"],
+    // Slang, but nothing rude.
+    ["学霸", "学霸"],
   ])("%s means first of all %s", (text, word) => {
     expect(found(text)[0]).toBe(word);
   });

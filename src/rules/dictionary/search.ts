@@ -178,12 +178,16 @@ export class DictionarySearch {
     const others = this.#inOrder([
       ...(sound ? this.#sounding(sound) : []),
       ...[this.#words, this.#traditional].map((text) => ({ text, part: typed })),
-      ...(isEnglish ? [] : this.#mentioning(typed, showSensitive)),
+      ...(isEnglish
+        ? []
+        : this.#mentioning(typed, showSensitive, (text) => (start) => isWordStart(text, start))),
     ]);
     const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, LIMIT);
     const begun = isEnglish ? undefined : typed;
     const place = new Map(rows.map((row) => [row, this.#fitness(row, meanings, sound, begun)]));
-    return [...best, ...rows.toSorted((a, b) => place.get(a)! - place.get(b)!)];
+    // "aa" is AA制. Of one letter people want to see pinyin.
+    const spelt = typed.length > 1 ? this.#rowsWith({ text: this.#words, part: `\n${typed}` }, BEST) : [];
+    return [...best, ...spelt, ...rows.toSorted((a, b) => place.get(a)! - place.get(b)!)];
   }
 
   #meaning(terms: readonly string[], showSensitive: boolean): Meaning {
@@ -244,7 +248,11 @@ export class DictionarySearch {
     return found;
   }
 
-  #rowsWith({ text, part, fits, fitsRow }: Condition, limit: number, until: number): number[] {
+  #rowsWith(
+    { text, part, fits, fitsRow }: Condition,
+    limit: number,
+    until = this.#dictionary.size,
+  ): number[] {
     const lines = this.#dictionary.linesOf(text);
     // A view of the text, not a copy.
     const searched = until < lines.length ? text.slice(0, lines[until]) : text;
@@ -291,7 +299,7 @@ export class DictionarySearch {
       return (start, end) => /\s/.test(text[start - 1]!) && /^\s?$/.test(text.charAt(end));
     };
     const [row] = [this.#words, this.#traditional].flatMap((text) =>
-      this.#rowsWith({ text, part: typed, fits: isWhole(text) }, 1, this.#dictionary.size),
+      this.#rowsWith({ text, part: typed, fits: isWhole(text) }, 1),
     );
     return row === undefined ? [] : [row];
   }

@@ -115,7 +115,8 @@ const LongWordEntry = observer(function LongWordEntry({ here, details }: EntryPr
             key={selected}
             here={{
               word: simplified[selected]!,
-              pinyin: syllables[selected] ?? "",
+              // In a river's name 黄, Huáng, is "yellow", and no family.
+              pinyin: syllables[selected]?.toLowerCase() ?? "",
               form: charactersOf(here.form)[selected] ?? "",
             }}
             inside
