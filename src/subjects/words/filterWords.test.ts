@@ -36,6 +36,11 @@ test("own words stand by the time they were taken up, others by level", () => {
     currentLearningStart: start,
   }));
   expect(ownWords(records).map(({ word }) => word)).toEqual(["w3", "w2", "w1"]);
+  const starred = ownWords(records, new Map([["w3", 0]]));
+  expect(
+    starred.map(({ word }) => word),
+    "another tap finds its star again",
+  ).toEqual(["w2", "w1", "w3"]);
   expect(byLevel(words).map(({ word }) => word)).toEqual([
     "new",
     "read",

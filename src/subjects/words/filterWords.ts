@@ -33,11 +33,13 @@ export const passes = (word: ListedWord, { hskLevels, wordLevels, savedOnly }: W
   hskLevels[placeOfHskLevel(word.hskLevel)] === true &&
   wordLevels[placeOfWordLevel(word)] === true;
 
-/** The learner's own words, the latest first. */
-export const ownWords = (records: Iterable<WordProgress>): ListedWord[] =>
-  [...records]
-    .toSorted((one, other) => other.currentLearningStart - one.currentLearningStart)
+/** The learner's own words, the latest first. `held`: the start by which a word keeps its place for now. */
+export function ownWords(records: Iterable<WordProgress>, held?: ReadonlyMap<string, number>): ListedWord[] {
+  const start = (word: WordProgress) => held?.get(word.simplified) ?? word.currentLearningStart;
+  return [...records]
+    .toSorted((one, other) => start(other) - start(one))
     .map((progress) => ({ word: progress.simplified, hskLevel: progress.hskLevel, progress }));
+}
 
 /** Words from elsewhere, by their HSK level; those without one come last. */
 export const byLevel = (words: readonly ListedWord[]) =>

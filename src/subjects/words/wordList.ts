@@ -43,8 +43,8 @@ export class WordList implements LearnerStore {
   entries: ReadonlyMap<string, DictionaryEntry | null> = new Map();
   /** The few that are read otherwise than mostly: 干 is dry in a text about clothes. */
   readOtherwise: ReadonlyMap<string, WordDetails> = new Map();
-  /** Their star was tapped here: another tap on the same spot has to find them. */
-  readonly #touched = observable.set<string>();
+  /** Their star was tapped here: another tap on the same spot has to find them. With when they were taken up. */
+  readonly #touched = observable.map<string, number>();
 
   constructor(learner: Learner, options: Options = {}) {
     const { words, own = words === undefined, filter = EVERYTHING, keep } = options;
@@ -96,7 +96,7 @@ export class WordList implements LearnerStore {
 
   get all(): Known<readonly ListedWord[]> {
     const { all, records } = this.#learner.words;
-    if (!this.#words) return all && ownWords(all.values());
+    if (!this.#words) return all && ownWords(all.values(), this.#touched);
     const words = this.#words();
     const { levels } = this.#repository;
     return (
@@ -125,7 +125,8 @@ export class WordList implements LearnerStore {
 
   /** The learner taps the star of this word. */
   hold(word: string) {
-    this.#touched.add(word);
+    if (this.#touched.has(word)) return;
+    this.#touched.set(word, this.#learner.words.records.get(word)?.currentLearningStart ?? 0);
   }
 
   letGo() {
