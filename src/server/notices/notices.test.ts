@@ -303,25 +303,20 @@ test("notices go to push services only, signed with keys that stay", async () =>
     expect(isPushAddress(address), String(address)).toBe(false);
   }
   const folder = mkdtempSync(join(tmpdir(), "push-"));
-  const send = vi.fn<() => Promise<never>>(() =>
-    Promise.reject(Object.assign(new Error("gone"), { statusCode: 410 })),
-  );
+  const send = vi.fn<() => Promise<number>>(async () => 410);
   const open = () => openPush(join(folder, "keys.json"), "mailto:a@b.cc", send);
   const push = open();
   expect(open().publicKey).toBe(push.publicKey);
-  const token = JSON.stringify({
-    endpoint: "https://fcm.googleapis.com/x",
-    keys: { p256dh: "a", auth: "b" },
-  });
-  expect(await push.send(token, { title: "Hello", body: "", address: "/" })).toBe("gone");
-  expect(
-    await push.send('{"endpoint":"http://localhost/"}', { title: "Hello", body: "", address: "/" }),
-  ).toBe("gone");
+  const tell = (p256dh = push.publicKey, endpoint = "https://fcm.googleapis.com/x") =>
+    push.send(JSON.stringify({ endpoint, keys: { p256dh, auth: "a".repeat(22) } }), { title: "Hello" });
+  expect([await tell(), await tell(undefined, "http://localhost/")]).toEqual(["gone", "gone"]);
   expect(send).toHaveBeenCalledOnce();
-  // It is left alone for a while.
-  send.mockRejectedValue(new Error("Socket timeout"));
-  const tell = () => push.send(token, { title: "Hello", body: "", address: "/" });
+  // Who makes up keys stops nobody else's notices.
+  send.mockResolvedValue(201);
+  expect([await tell("a"), await tell()]).toEqual(["gone", "sent"]);
+  // A service that doesn't answer is left alone for a while.
+  send.mockRejectedValue(new Error("Timeout"));
   expect([await tell(), await tell()]).toEqual(["failed", "failed"]);
-  expect(send).toHaveBeenCalledTimes(2);
+  expect(send).toHaveBeenCalledTimes(3);
   rmSync(folder, { recursive: true });
 });

@@ -1,5 +1,11 @@
 import { readFileSync, writeFileSync } from "node:fs";
-import { generateVAPIDKeys, sendNotification, type PushSubscription, type VapidKeys } from "web-push";
+import {
+  generateRequestDetails,
+  generateVAPIDKeys,
+  type PushSubscription,
+  type RequestDetails,
+  type VapidKeys,
+} from "web-push";
 import type { Data } from "../../cloud/documents.ts";
 import { MINUTE, SECOND } from "../../rules/time.ts";
 
@@ -53,10 +59,27 @@ function keysIn(file: string): VapidKeys {
   }
 }
 
+/** Resolves to the status of the answer. */
+async function deliver({ endpoint, method, headers, body }: RequestDetails): Promise<number> {
+  const signal = AbortSignal.timeout(PATIENCE);
+  const sealed = body && new Uint8Array(body);
+  const answer = await fetch(endpoint, { method, headers, body: sealed, signal, redirect: "manual" });
+  await answer.body?.cancel();
+  return answer.status;
+}
+
 /** `contact`: a "mailto:" or "https:" address where push services reach the people who run this server. */
-export function openPush(file: string, contact: string, send = sendNotification): Push {
+export function openPush(file: string, contact: string, send = deliver): Push {
   const keys = keysIn(file);
   const vapidDetails = { subject: contact, ...keys };
+  /** Null for keys that no browser has given: nothing can be sealed with them, and that is no fault of the service. */
+  const requestFor = (subscription: PushSubscription, notice: Data) => {
+    try {
+      return generateRequestDetails(subscription, JSON.stringify(notice), { vapidDetails, TTL: 12 * 3600 });
+    } catch {
+      return null;
+    }
+  };
   /** Until when, by the host. */
   const resting = new Map<string, number>();
   const letRest = (host: string) => {
@@ -71,14 +94,15 @@ export function openPush(file: string, contact: string, send = sendNotification)
       if (!subscription) return "gone";
       const { host } = new URL(subscription.endpoint);
       if (performance.now() < (resting.get(host) ?? 0)) return "failed";
+      const request = requestFor(subscription, notice);
+      if (!request) return "gone";
       try {
-        await send(subscription, JSON.stringify(notice), { vapidDetails, TTL: 12 * 3600, timeout: PATIENCE });
+        const status = await send(request);
         resting.delete(host);
-        return "sent";
-      } catch (error) {
-        const { statusCode } = error as { statusCode?: number };
-        if (statusCode === undefined) letRest(host);
-        return statusCode === 404 || statusCode === 410 ? "gone" : "failed";
+        return status === 404 || status === 410 ? "gone" : status < 300 ? "sent" : "failed";
+      } catch {
+        letRest(host);
+        return "failed";
       }
     },
   };
