@@ -19,6 +19,9 @@ const aPng = (width: number, height: number) =>
     ),
   );
 const PNG = aPng(10, 10);
+/** Drawn in so many passes over the whole picture. */
+const aJpeg = (passes: number) =>
+  Buffer.from(`ffd8ffc200110800020002${"00".repeat(10)}${"ffda0008010100000000ff00".repeat(passes)}`, "hex");
 const app = Fastify();
 let now = 1_000_000_000_000;
 let time = 0;
@@ -83,7 +86,10 @@ test("what is not a picture, too large, or nobody's is refused and leaves nothin
   expect(await upload("", PNG)).toEqual({ error: "unauthenticated" });
   expect(await upload("eva", Buffer.alloc(10_000_001))).toEqual({ error: "resource-exhausted" });
   expect(await upload("eva", aPng(20_000, 20_000))).toEqual({ error: "resource-exhausted" });
+  // Each takes a phone some milliseconds.
+  expect(await upload("eva", aJpeg(10_000))).toEqual({ error: "resource-exhausted" });
   expect(readdirSync(join(folder, "files/user_images"))).not.toContain("eva");
+  expect(await upload("eva", aJpeg(12))).toHaveProperty("path");
 });
 
 test("pictures between a person and support are seen by both, and by nobody else", async () => {

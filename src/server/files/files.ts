@@ -11,7 +11,7 @@ import { DAY } from "../../rules/time.ts";
 import type { Person } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
 import { type Disk, eachAlone, freeSpace, KEPT_FOR_PROGRESS, type Payer } from "../limits/index.ts";
-import { readPicture } from "./pictures.ts";
+import { hasTooManyPasses, readPicture } from "./pictures.ts";
 
 export interface FileStorage {
   readonly folder: string;
@@ -72,6 +72,9 @@ export class Files {
       if (!found) throw new CloudError("invalid-argument", "This is no JPEG, PNG or WebP picture.");
       if (found.width * found.height > mostPixels) {
         throw new CloudError("resource-exhausted", "The picture has too many pixels.");
+      }
+      if (found.type === "jpg" && (await hasTooManyPasses(createReadStream(coming)))) {
+        throw new CloudError("resource-exhausted", "The picture is drawn in too many passes.");
       }
       this.#disk.admit(from.person, from.payer, size, true);
       this.#documents.countSize(uid, size);

@@ -69,3 +69,24 @@ function sizeOfWebp(bytes: Buffer): Size | null {
       return null;
   }
 }
+
+/**
+ * A JPEG may be drawn in passes over the whole picture, each a bit sharper. Ten are usual, but each can be as short as
+ * twelve bytes: a small file would keep the phone of whoever looks at it busy for minutes.
+ */
+const MOST_PASSES = 100;
+const BEGINS_PASS = Buffer.from([0xff, 0xda]);
+
+/** `jpeg` comes in pieces. Inside of what is drawn these two bytes never stand together. */
+export async function hasTooManyPasses(jpeg: AsyncIterable<Buffer>): Promise<boolean> {
+  let passes = 0;
+  let before = Buffer.alloc(0);
+  for await (const piece of jpeg) {
+    const bytes = Buffer.concat([before, piece]);
+    for (let at = -1; (at = bytes.indexOf(BEGINS_PASS, at + 1)) !== -1;) {
+      if (++passes > MOST_PASSES) return true;
+    }
+    before = bytes.subarray(-1);
+  }
+  return false;
+}
