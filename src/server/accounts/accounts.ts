@@ -89,7 +89,11 @@ export class Accounts {
     this.#attempts = new Attempts(needs.now);
     this.#passwords = new Passwords(needs.passwordWork);
     this.links = new MailLinks(
-      { ...needs, signedOut: (uid) => this.#tell((one) => one.signedOut?.(uid)) },
+      {
+        ...needs,
+        signedOut: (uid) => this.#tell((one) => one.signedOut?.(uid)),
+        payerOf: (uid, place) => this.payerOf(uid, place),
+      },
       this.#table,
       this.#passwords,
       this.#change,
@@ -445,7 +449,7 @@ export class Accounts {
     const counted = ways.find((tries) => this.#attempts.may(...tries));
     if (!counted) throw new AccountError("too-many-requests");
     const typed = password.slice(0, LONGEST_PASSWORD);
-    const from = { place, ...(isKnown && { known: row!.uid }) };
+    const from = { place, ...(isKnown && { known: this.payerOf(row!.uid, place) }) };
     const right = await this.#passwords.isRight(typed, row?.password_hash ?? null, from);
     if (!row || !right) throw new AccountError("invalid-credential");
     this.#attempts.takeBack(...counted);

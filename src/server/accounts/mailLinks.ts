@@ -2,7 +2,7 @@ import { AccountError, type Provider, type SessionEnd } from "../../cloud/accoun
 import { DAY, HOUR, SECOND } from "../../rules/time.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
-import type { Attempts, Try } from "../limits/index.ts";
+import type { Attempts, Payer, Try } from "../limits/index.ts";
 import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, type Passwords } from "./passwords.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./accountTable.ts";
@@ -32,16 +32,21 @@ export type Proof = "none" | "password" | readonly Provider[];
 /** A form that comes again so soon is a double tap on its button, which no script of the page can prevent. */
 const SENT_TWICE = 10 * SECOND;
 
+interface FromAccounts {
+  signedOut(uid: string): void;
+  payerOf(uid: string, place: string): Payer;
+}
+
 /** Links in mails: each proves that the person who follows it reads the mails of that address. */
 export class MailLinks {
-  readonly #needs: MailLinksNeeds & { signedOut(uid: string): void };
+  readonly #needs: MailLinksNeeds & FromAccounts;
   readonly #table: AccountTable;
   readonly #passwords: Passwords;
   readonly #change: (uid: string, changes: AccountChanges) => AccountRow;
   readonly #attempts: Attempts;
 
   constructor(
-    needs: MailLinksNeeds & { signedOut(uid: string): void },
+    needs: MailLinksNeeds & FromAccounts,
     table: AccountTable,
     passwords: Passwords,
     change: (uid: string, changes: AccountChanges) => AccountRow,
@@ -84,9 +89,13 @@ export class MailLinks {
     if (!link || link.used < this.#needs.now() - SENT_TWICE) return undefined;
     const { kind, uid } = link;
     const hash = this.#table.get(uid)?.password_hash ?? null;
-    const isSame = kind !== "reset" || (await this.#passwords.isRight(password, hash, { place, known: uid }));
+    const isSame =
+      kind !== "reset" || (await this.#passwords.isRight(password, hash, this.#asking(uid, place)));
     return isSame ? kind : undefined;
   }
+
+  /** Who has such a link is known. */
+  #asking = (uid: string, place: string) => ({ place, known: this.#needs.payerOf(uid, place) });
 
   /** Whether such an address, as it stands in a mail, still leads on; undefined for one that isn't of an account. */
   works = (address: string) => {
@@ -133,7 +142,7 @@ export class MailLinks {
     const tried: Try = ["signIn", `link ${uid}`];
     this.#attempts.count(tried);
     const hash = this.#table.get(uid)?.password_hash ?? null;
-    if (!(await this.#passwords.isRight(password, hash, { place, known: uid }))) {
+    if (!(await this.#passwords.isRight(password, hash, this.#asking(uid, place)))) {
       throw new AccountError("wrong-password");
     }
     this.#attempts.takeBack(tried);
@@ -178,7 +187,7 @@ export class MailLinks {
     };
     rowNow();
     this.#attempts.count(["signIn", `link ${uid}`]);
-    const password_hash = await this.#passwords.hash(password, { place: caller.place, known: uid });
+    const password_hash = await this.#passwords.hash(password, this.#asking(uid, caller.place));
     // The same link may have been used while this one was hashing.
     const row = rowNow();
     const becomesAdmin = this.isAdminAddress(address) && row.role !== "admin";

@@ -23,16 +23,18 @@ test.each(["home", "school"])(
   },
 );
 
-test("who is known at a school doesn't wait for accounts that sign in there again and again", async () => {
+test("who is known at a school doesn't wait for a hundred accounts that somebody made there", async () => {
   const passwords = new Passwords({ N: 1024, r: 8, p: 1 });
-  const signIn = (known: string) => passwords.isRight("correct horse", null, { place: "school", known });
+  const signIn = (uid: string, crowd = "newcomers") =>
+    passwords.isRight("correct horse", null, { place: "school", known: { place: "school", crowd, uid } });
   let done = 0;
-  const flood = () => Array.from({ length: 100 }, (_, n) => signIn(`${n % 10}`).then(() => done++));
-  const before = flood();
+  const flood = (name: string) =>
+    Array.from({ length: 100 }, (_, n) => signIn(`${name} ${n}`).then(() => done++));
+  const before = flood("one");
   await before[0];
-  const ann = signIn("ann").then(() => done);
-  const after = flood();
-  expect(await ann).toBeLessThan(15);
+  const ann = signIn("ann", "people").then(() => done);
+  const after = flood("other");
+  expect(await ann).toBeLessThan(5);
   await Promise.all([...before, ...after]);
 });
 

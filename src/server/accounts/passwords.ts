@@ -1,6 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
 import { AccountError, LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../cloud/account.ts";
-import { Gate, tooMany } from "../limits/index.ts";
+import { Gate, type Payer, tooMany } from "../limits/index.ts";
 
 export function checkStrength(password: string, email: string) {
   const weak = password.length < SHORTEST_PASSWORD || password.toLowerCase() === email;
@@ -26,8 +26,7 @@ const OF_A_PLACE = 1;
 /** Who asks. Whoever is `known` there need not wait for those who guess at the same place. */
 interface Asking {
   readonly place: string;
-  /** The uid. */
-  readonly known?: string;
+  readonly known?: Payer;
 }
 
 /** Hashes passwords, and compares them. When many come from one place, these wait for each other. */
@@ -62,7 +61,7 @@ export class Passwords {
   #derive(password: string, salt: Buffer, work: PasswordWork, { place, known }: Asking): Promise<Buffer> {
     const turn = () => this.#all.pass("", () => derive(password, salt, work));
     const gate = known === undefined ? this.#strangers : this.#known;
-    return gate.pass(place, turn, known).catch(tooMany);
+    return gate.pass(place, turn, known && [known.crowd, known.uid ?? ""]).catch(tooMany);
   }
 }
 

@@ -4,7 +4,7 @@ import { CloudError } from "../../cloud/errors.ts";
 const MOST_WAITING = 5000;
 
 interface Waiting {
-  readonly who: string;
+  readonly who: readonly string[];
   readonly enter: () => void;
   readonly leave: (error: CloudError) => void;
 }
@@ -13,7 +13,7 @@ interface Place {
   inside: number;
   turns: number;
   readonly waiting: Waiting[];
-  /** The latest turn of each who had one since somebody had to wait here. */
+  /** The latest turn of each person and crowd that had one since somebody had to wait here. */
   readonly turnOf: Map<string, number>;
 }
 
@@ -22,7 +22,7 @@ interface Place {
  * - first: who came first.
  * - last: who came last. Where one machine can send a thousand at once nobody else notices more than a few of them.
  *   Every other time it is the last but one, since the machine sends another one as soon as one is done.
- * - rested: who hasn't been in for the longest time. For people who can't be made up: whoever comes seldom goes first.
+ * - rested: of the crowd from which nobody has been in for the longest time whoever hasn't been in for the longest time.
  */
 type Next = "first" | "last" | "rested";
 
@@ -37,8 +37,12 @@ export class Gate {
     this.#next = next;
   }
 
-  /** "unavailable": too many wait. */
-  async pass<Result>(place: string, work: () => Promise<Result>, who = ""): Promise<Result> {
+  /** `who`: the crowd, then the person. "unavailable": too many wait. */
+  async pass<Result>(
+    place: string,
+    work: () => Promise<Result>,
+    who: readonly string[] = [],
+  ): Promise<Result> {
     const here: Place = this.#places.get(place) ?? { inside: 0, turns: 0, waiting: [], turnOf: new Map() };
     this.#places.set(place, here);
     if (here.inside === this.#most) {
@@ -49,7 +53,8 @@ export class Gate {
         last!.leave(new CloudError("unavailable", "Too many wait here."));
       });
     } else here.inside++;
-    here.turnOf.set(who, ++here.turns);
+    here.turns++;
+    for (const one of who) here.turnOf.set(one, here.turns);
     try {
       return await work();
     } finally {
@@ -62,7 +67,15 @@ export class Gate {
   #whoseTurn({ waiting, turns, turnOf }: Place): number {
     if (this.#next === "first") return 0;
     if (this.#next === "last") return -1 - (turns % 2);
-    const turnsBefore = waiting.map(({ who }) => turnOf.get(who) ?? 0);
-    return turnsBefore.lastIndexOf(Math.min(...turnsBefore));
+    const turnsBefore = (place: number) => waiting[place]!.who.map((one) => turnOf.get(one) ?? 0);
+    let next = 0;
+    for (let place = 1; place < waiting.length; place++) {
+      const [[crowd = 0, person = 0], [nextCrowd = 0, nextPerson = 0]] = [
+        turnsBefore(place),
+        turnsBefore(next),
+      ];
+      if (crowd < nextCrowd || (crowd === nextCrowd && person <= nextPerson)) next = place;
+    }
+    return next;
   }
 }
