@@ -44,6 +44,7 @@ test("Latin runs", () => {
 
 test.each([
   ["Lesson 3: The weather 天气", ["Lesson", " ", "3", ":", "The", " ", "weather", "天气"]],
+  ["Lesson 4: 天气", ["Lesson", " ", "4", ":", "天气"]],
   ["我的T恤，第3课", ["我", "的", "T", "恤", "，", "第", "3", "课"]],
 ])("a title keeps the blanks beside foreign words: %s", (title, words) => {
   expect(titleFrom(words)).toBe(title);

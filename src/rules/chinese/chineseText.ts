@@ -24,7 +24,7 @@ export const titleFrom = (words: readonly string[]) =>
   words
     .join("\0")
     .replace(
-      /(?<=[a-z]{2})\0(?=\p{Script=Han})|(?<=\p{Script=Han})\0(?=[a-z]{2})|(?<=[:;,.!?])\0(?=[a-z])/giu,
+      /(?<=[a-z]{2})\0(?=\p{Script=Han})|(?<=\p{Script=Han})\0(?=[a-z]{2})|(?<=[:;,.!?])\0(?=[a-z\p{Script=Han}])/giu,
       " ",
     )
     .replaceAll("\0", "");

@@ -110,7 +110,7 @@ test("students hear that they are out of a class, or that it has ended", async (
   await join(tom);
   await join(mila);
   await call(teacher, "removeStudent", { ...own, teacherId: teacher.uid, studentId: tom.uid });
-  const news = (uid: string) => [uid, "Panda & Co", "/articles/shared"];
+  const news = (uid: string) => [uid, "Panda & Co", "/"];
   await vi.waitFor(() => expect(notices).toEqual([news(tom.uid)]));
   const told: string[] = [];
   tellEndOfClasses(documents, { notifySoon: (uid) => void told.push(uid) }, teacher.uid);

@@ -131,17 +131,19 @@ export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => 
 
 const LEARNT = "What you have learned stays yours.";
 
-/** Its lessons are gone from a student's list. */
+/** Not to the list of lessons: who looks at that would read nothing, and only see them vanish. */
+const ADDRESS = "/";
+
 export const noticeOfEnd = ({ name }: Classroom) => ({
   title: name,
   body: `This class has ended, and its lessons with it. ${LEARNT}`,
-  address: "/articles/shared",
+  address: ADDRESS,
 });
 
 export const noticeOfRemoval = ({ name }: Classroom) => ({
   title: name,
   body: `You are no longer in this class, and its lessons are gone from your list. ${LEARNT}`,
-  address: "/articles/shared",
+  address: ADDRESS,
 });
 
 /** Classes end with the account of whoever teaches them. */

@@ -120,7 +120,7 @@ const Name = observer(function Name({ reader, speaker }: { reader: Reader; speak
   const written = useWritingOfName(speaker);
   const name = speaker.simplified.join("");
   // In the large type of characters "Sebastian" would break within the word.
-  if (!hasHan(name)) return <p className={`tiny strong ${styles.name}`}>{name}</p>;
+  if (!hasHan(name)) return <b className={`tiny ${styles.name}`}>{name}</b>;
   return (
     <div className={styles.name}>
       <ChineseWritingContext value={written}>

@@ -271,9 +271,9 @@ export class SignInForm {
 async function mayLeaveGuest({ words, texts }: Pick<Learner, "words" | "texts">) {
   if (words.all?.size === 0 && texts.all?.size === 0) return true;
   return showConfirmDialog({
-    title: "No account exists",
+    title: "Delete what was learned here?",
     message:
-      "What was learned here as a guest belongs to no account yet. All of this data and progress will be lost if you sign in to another one. To keep it, create an account for it first.",
+      "It was learned as a guest and belongs to no account yet. All of this data and progress will be lost if you sign in to another one. To keep it, create an account for it first.",
   });
 }
 
