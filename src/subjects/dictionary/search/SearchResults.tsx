@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { ArticleRowsPlaceholder, Bar, Bear, Button, Empty } from "../../../controls/index.ts";
+import { ArticleRowsPlaceholder, Bar, Bear, Button, Empty, Scene } from "../../../controls/index.ts";
 import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
 import { hereOfEntry } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -91,6 +91,7 @@ const WordList = ({ entries, recent }: { entries: readonly DictionaryEntry[]; re
 
 const Introduction = ({ hint }: { hint: string }) => (
   <section className={css.introduction}>
+    <Scene />
     <Bear pose="book" />
     <h2>{"Dictionary\nsearch"}</h2>
     <p>
