@@ -8,7 +8,7 @@ interface DockProps {
   children: ReactNode;
 }
 
-/** Fixed at the foot of the screen. */
+/** Fixed at the foot of the screen. Beside the page it is a landmark of its own, to which people jump who hear the app. */
 export const Dock = ({ high = false, children }: DockProps) => (
-  <div className={high ? "dock high" : "dock"}>{children}</div>
+  <footer className={high ? "dock high" : "dock"}>{children}</footer>
 );
