@@ -1,3 +1,4 @@
+import { observable, runInAction } from "mobx";
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
 import type { Argument } from "../../../cloud/functions.ts";
@@ -94,4 +95,22 @@ test("an answer that never came: another text is another article, and one that w
   const later = new NewArticle(learner, 0);
   await later.ready;
   expect(later.hasContent).toBe(false);
+});
+
+test("an article that arrives from a tunnel after a restart isn't offered to be created again", async () => {
+  const createArticle = () => {
+    throw new CloudError("unavailable");
+  };
+  const { learner, cloud } = aLearner({ answers: { createArticle } });
+  const unsent = observable.box(1);
+  Object.defineProperty(learner.cloud, "unsent", { get: () => unsent.get() });
+  const before = new NewArticle(learner, 0);
+  before.change(TYPED);
+  await expect(before.save()).rejects.toThrow("unavailable");
+  const article = new NewArticle(learner, 0);
+  await article.ready;
+  expect(article.draft).toMatchObject(TYPED);
+  cloud.documents.set(`cn_articles_private/${article.draft.id}`, { creator: "ada" });
+  runInAction(() => unsent.set(0));
+  await vi.waitFor(() => expect(article.hasContent).toBe(false));
 });

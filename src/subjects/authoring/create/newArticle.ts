@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
+import { makeAutoObservable, observableRef, reaction, runInAction, when } from "mobx";
 import { type ArticleLengths, limitsFor, typedLengths } from "../../../rules/texts/articleLengths.ts";
 import { hasHan } from "../../../rules/chinese/chineseText.ts";
 import { categoryNamed } from "../../../rules/texts/categories.ts";
@@ -45,6 +45,7 @@ export class NewArticle implements LearnerStore {
   readonly #learner: Learner;
   readonly #shownFor: number;
   readonly #stopKeeping: () => void;
+  #stopWaiting = () => {};
 
   constructor(learner: Learner, shownFor = SHOWN_FOR) {
     this.#learner = learner;
@@ -156,6 +157,7 @@ export class NewArticle implements LearnerStore {
 
   close() {
     this.#stopKeeping();
+    this.#stopWaiting();
   }
 
   /** The app was closed before the answer came. */
@@ -174,6 +176,13 @@ export class NewArticle implements LearnerStore {
     const draft = begun && (articleDraft.fromPhone(begun) as ArticleDraft);
     if (!draft || this.hasContent || (await this.#isSaved(draft))) return;
     runInAction(() => (this.draft = draft));
+    if (!draft.id) return;
+    // In a tunnel nobody could say whether it was saved, or it is still on its way.
+    const { cloud } = this.#learner;
+    this.#stopWaiting = when(
+      () => cloud.online && cloud.unsent === 0,
+      () => void this.#isSaved(draft).then((isSaved) => isSaved && this.draft === draft && this.discard()),
+    );
   }
 }
 
