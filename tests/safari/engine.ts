@@ -94,9 +94,14 @@ export async function openPhone(port: number, prepare: () => void) {
       `${what}: not there. ${await phone.evaluate(() => document.body.innerText).catch(String)}`,
     );
   }
+  /** A busy machine loses a file now and then: then the page starts again by itself. */
+  async function beReady() {
+    if (await phone.evaluate(listen)) await phone.evaluate(prepare);
+  }
   /** Taps it until that arrives: something may come between finger and button. Resolves to its name in WebDriver. */
   const touch = (name: string) =>
     until(async () => {
+      await beReady();
       const [element] = Object.values((await phone.evaluate(find, name)) ?? {}) as string[];
       if (element) await ask("POST", `/element/${element}/click`, {});
       return element && (await phone.evaluate(() => (globalThis as Watched).isTapped)) ? element : null;

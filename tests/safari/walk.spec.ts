@@ -19,8 +19,19 @@ function likeAnIPhone() {
   const said: string[] = ((globalThis as Speaking).said = []);
   let isOpen = false;
   Reflect.deleteProperty(globalThis, "Notification");
-  // Who is in a hurry closes all guides.
-  setInterval(() => document.querySelector<HTMLElement>(".tour .btn")?.click(), 100);
+  // Who is in a hurry closes all guides, and what the engine was asked before it was an iPhone.
+  const isOk = (button: HTMLElement) => button.textContent === "Ok";
+  setInterval(
+    () =>
+      [
+        ...document.querySelectorAll<HTMLElement>(
+          ".tour .btn, [role=alertdialog] button, [role=dialog] button",
+        ),
+      ]
+        .find((one) => one.closest(".tour") ?? isOk(one))
+        ?.click(),
+    100,
+  );
   class SpeechSynthesisUtterance {
     text;
     onstart?: () => void;

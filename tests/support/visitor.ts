@@ -2,7 +2,6 @@ import { expect, type Page } from "@playwright/test";
 import type { Data, Write } from "../../src/cloud/documents.ts";
 import { type Argument, callFrame, type FunctionName } from "../../src/cloud/functions.ts";
 import { MOST_WRITES_IN_A_FRAME, SOCKET_PATH } from "../../src/cloud/protocol.ts";
-import { DOUBLE_TAP } from "../../src/controls/buttons/doubleTap.ts";
 import { tap } from "./fingers.ts";
 
 interface Wishes {
@@ -127,14 +126,8 @@ export async function anotherPhone(page: Page): Promise<Page> {
 export const silence = (page: Page) =>
   page.context().route("**/api/sound/**", (route) => route.fulfill({ status: 404 }));
 
-const pressedAt = new WeakMap<Page, number>();
-
-/** At the pace of people: two clicks of one moment at one spot would be a double tap, which counts once. */
-export async function press(page: Page, name: string | RegExp) {
-  await page.waitForTimeout(Math.max(0, (pressedAt.get(page) ?? 0) + DOUBLE_TAP - Date.now()));
-  await tap(page.getByRole("button", { name, exact: true }));
-  pressedAt.set(page, Date.now());
-}
+export const press = (page: Page, name: string | RegExp) =>
+  tap(page.getByRole("button", { name, exact: true }));
 
 /** Its name may end with how much is new there. */
 export const openTab = (page: Page, name: string) =>
