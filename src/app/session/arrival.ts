@@ -40,8 +40,9 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       const ask = (isNew: boolean) => (forget = askBetweenPages(learner, navigation, isNew));
       if (isNewcomer(learner)) {
         navigation.openEntrance("aboutYou");
+        // When they come back from their first page: who has seen nothing yet wants no notices of it.
         forget = when(
-          () => !isNewcomer(learner),
+          () => !isNewcomer(learner) && !isOutside(navigation.place) && !navigation.showsSection,
           () => ask(true),
         );
         return;
