@@ -52,7 +52,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       {list ? (
         <WordListView
           list={list}
-          nothing={NOTHING[parameters.due === undefined ? (parameters.own ?? "") : "due"]}
+          nothing={NOTHING[due !== undefined ? "due" : text !== undefined ? "text" : (parameters.own ?? "")]}
         />
       ) : (
         <Waiting text="These words come as soon as you are online.">
@@ -96,6 +96,7 @@ const NOTHING: Readonly<Record<string, string>> = {
   studied: "No words practiced yet",
   saved: "No words saved yet",
   due: "All reviewed",
+  text: "This text has no words, or it is no longer shared with you",
 };
 
 const wordsWith = ({ all }: Learner["words"], fits: (word: WordProgress) => boolean) =>
