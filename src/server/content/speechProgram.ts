@@ -24,8 +24,11 @@ interface Answer {
 /** A whole article takes a few seconds; more than that, and the program hangs. */
 const PATIENCE = 30_000;
 
-/** In words. More than a sentence has: whole articles, and lines that never end. */
-const LONG = 40;
+/**
+ * In letters of what is said: some 45 syllables, a quarter of a second of work. More than a sentence has: whole articles,
+ * lines that never end, and words that somebody made up.
+ */
+const LONG = 200;
 
 /** The speech program, which reads lines aloud. What is long has one of its own, or a tapped word would wait for it. */
 export class SpeechProgram {
@@ -40,7 +43,7 @@ export class SpeechProgram {
 
   /** Rejects when the program is missing, fails or has too much to do. */
   speak(lines: readonly SpokenLine[]): Promise<Speech> {
-    const isLong = sum(lines.map(({ words }) => words.length)) > LONG;
+    const isLong = sum(lines.flatMap(({ words }) => words.map(({ length }) => length))) > LONG;
     return (isLong ? this.#long : this.#short).ask(lines);
   }
 
