@@ -35,7 +35,15 @@ import { readSettings } from "./serverSettings.ts";
 import { sureClock } from "./sureClock.ts";
 import { accountDocuments } from "./people/accountDocuments.ts";
 import { Connections, openSocket } from "./socket/index.ts";
-import { Disk, Ledger, Memory, readCalmly, shareConnections, shareRequests } from "./limits/index.ts";
+import {
+  Disk,
+  Ledger,
+  Memory,
+  readCalmly,
+  shareConnections,
+  shareRequests,
+  watchFreeSpace,
+} from "./limits/index.ts";
 import { wordDetails } from "../rules/words/words.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
@@ -55,7 +63,7 @@ export async function createApp(settings = readSettings(process.env)) {
     rewriteUrl: ({ url = "/" }) => url.replace(/^[^?]+/, (path) => path.replace(/\/{2,}/g, "/")),
   });
   const now = Date.now;
-  const ledger = new Ledger(now);
+  const ledger = new Ledger(now, watchFreeSpace(data, now));
   const reports = new ReportLog(join(data, "reports"), now, ledger);
   const reportError = reports.error;
   mkdirSync(data, { recursive: true, mode: 0o700 });
@@ -65,7 +73,7 @@ export async function createApp(settings = readSettings(process.env)) {
   const documents = new Documents(database, now);
   const sureNow = sureClock(Number(documents.remembered("clock")) || undefined);
   const outboxes = new Outboxes(database, documents);
-  const disk = new Disk(ledger, documents.sizeOf);
+  const disk = new Disk(ledger, documents.sizeOf, now);
   const reactions = startReactions(documents, reportError, ledger);
   app.addHook("onClose", async () => {
     await reactions.close();

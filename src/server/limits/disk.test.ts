@@ -17,13 +17,22 @@ let now = 0;
 let documents: Documents;
 let outboxes: Outboxes;
 let disk: Disk;
+let free: number;
 
 beforeEach(() => {
   now = 1000;
+  free = 1e12;
   const database = openDatabase(":memory:");
   documents = new Documents(database, () => now);
   outboxes = new Outboxes(database, documents);
-  disk = new Disk(new Ledger(() => now), documents.sizeOf);
+  disk = new Disk(
+    new Ledger(
+      () => now,
+      () => free,
+    ),
+    documents.sizeOf,
+    () => now,
+  );
 });
 
 /** How many megabytes (or less) fit in, and what ends it. */
@@ -82,4 +91,25 @@ test("guests of one place who take all they can leave enough for words, and othe
   expect(() => save(guest("bob"))).toThrow("write too much");
   now += 5 * SECOND;
   save(guest("bob"));
+});
+
+test("new accounts of a hundred networks leave most of the disk, and room for a school that begins", () => {
+  const before = (free = 40_000 * MEGABYTE);
+  const attack = (name: string, more: Partial<Person>) => {
+    for (let place = 0; place < 100; place++) {
+      for (let n = 0; n < 60; n++) {
+        const [taken] = fill(person(`${name} ${place} ${n}`, more), `10.0.0.${place}`);
+        free -= Number(taken) * MEGABYTE;
+      }
+    }
+  };
+  attack("guest", { guest: true });
+  attack("confirmed", {});
+  expect(free).toBeGreaterThan(before * 0.7);
+  for (let n = 0; n < 500; n++) {
+    const pupil = person(`pupil ${n}`, { verified: false });
+    disk.admit(pupil, payerOf(pupil, "school"), 60_000);
+  }
+  const old = person("here for long", { since: -100 });
+  expect(fill(old, "10.0.0.1")).toEqual([50, "resource-exhausted"]);
 });

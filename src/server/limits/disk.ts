@@ -1,6 +1,8 @@
+import { statfsSync } from "node:fs";
 import { statfs } from "node:fs/promises";
 import { CloudError } from "../../cloud/errors.ts";
 import { isEditor } from "../../rules/records/codes.ts";
+import { DAY, MINUTE } from "../../rules/time.ts";
 import type { Person } from "../person.ts";
 import type { Ledger } from "./ledger.ts";
 import { isNewcomer, type Payer } from "./payer.ts";
@@ -13,15 +15,20 @@ const PART_FOR_PICTURES = 0.5;
 /** The last of the disk is for what people learn: pictures are refused. */
 export const KEPT_FOR_PROGRESS = 1e9;
 
+/** So many days an account is new. */
+const NEW = 10;
+
 /** Sees to it that nobody can fill the disk for all. */
 export class Disk {
   readonly #sizeOf: (uid: string) => number;
   readonly #ledger: Ledger;
+  readonly #now: () => number;
 
   /** `sizeOf`: how much is kept of a person. */
-  constructor(ledger: Ledger, sizeOf: (uid: string) => number) {
+  constructor(ledger: Ledger, sizeOf: (uid: string) => number, now: () => number) {
     this.#ledger = ledger;
     this.#sizeOf = sizeOf;
+    this.#now = now;
   }
 
   /** Refuses for good what is too much for one person. */
@@ -39,9 +46,24 @@ export class Disk {
    * try again later.
    */
   pay(person: Person, payer: Payer, size: number): boolean {
-    const name = isNewcomer(person) ? "bytesOfNewcomers" : "bytes";
+    const isNew = person.since > this.#now() / DAY - NEW;
+    const name = isNewcomer(person) ? "bytesOfNewcomers" : isNew ? "bytesOfNewPeople" : "bytes";
     return isEditor(person.role) || this.#ledger.pay(name, payer, size);
   }
+}
+
+/** For what is asked at each write: looks once in a while. */
+export function watchFreeSpace(folder: string, now: () => number): () => number {
+  let free = 0;
+  let looked = -Infinity;
+  return () => {
+    if (Math.abs(now() - looked) > MINUTE) {
+      const { bavail, bsize } = statfsSync(folder);
+      free = bavail * bsize;
+      looked = now();
+    }
+    return free;
+  };
 }
 
 export async function freeSpace(folder: string): Promise<number> {

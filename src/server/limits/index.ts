@@ -17,7 +17,7 @@ export { type Heard, WorkBeside } from "./beside.ts";
 export { aDay, Buckets } from "./buckets.ts";
 export { shareConnections } from "./connections.ts";
 export { eachAlone } from "./eachAlone.ts";
-export { Disk, freeSpace, KEPT_FOR_PROGRESS } from "./disk.ts";
+export { Disk, freeSpace, KEPT_FOR_PROGRESS, watchFreeSpace } from "./disk.ts";
 export { takeTurns } from "./frames.ts";
 export { Gate } from "./gate.ts";
 export { sendInPieces } from "./inPieces.ts";

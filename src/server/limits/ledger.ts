@@ -1,4 +1,4 @@
-import { HOUR } from "../../rules/time.ts";
+import { DAY, HOUR } from "../../rules/time.ts";
 import { aDay, Buckets, type Limit } from "./buckets.ts";
 import type { Payer } from "./payer.ts";
 
@@ -11,7 +11,15 @@ interface Cost {
   readonly toOne?: Limit;
   /** Of what is left to the crowd one person takes no more than this part: those who want little find it. */
   readonly partOfRest?: number;
+  /** It also counts as what new accounts take of the disk: `OF_DISK`. */
+  readonly takesDisk?: true;
 }
+
+/**
+ * Whoever has many networks makes new accounts in each. All together take no more than a part of the disk that is free,
+ * and one crowd no more than a part of what is left of that: however many attack, a school finds room.
+ */
+const OF_DISK = { part: 0.25, partOfRest: 0.1, within: 10 * DAY };
 
 /**
  * What costs one person nothing and others their peace or their room, and how much of it people may cause (rate limits,
@@ -20,7 +28,8 @@ interface Cost {
  */
 const COSTS = {
   /** Bytes that are written here. A new account costs nothing, or a mail, and brings a share along. */
-  bytesOfNewcomers: { crowd: aDay(500_000_000), partOfRest: 0.02 },
+  bytesOfNewcomers: { crowd: aDay(500_000_000), partOfRest: 0.02, takesDisk: true },
+  bytesOfNewPeople: { crowd: aDay(5_000_000_000), partOfRest: 0.02, takesDisk: true },
   bytes: { crowd: aDay(5_000_000_000), partOfRest: 0.02 },
   /** Lines in the logs, in bytes. */
   log: { place: aDay(2_500_000) },
@@ -49,24 +58,42 @@ export type CostName = keyof typeof COSTS;
 /** One account of all that people cause others: the person pays, the crowd, and the place. */
 export class Ledger {
   readonly #buckets: Buckets;
+  readonly #freeDisk: () => number;
 
-  constructor(now: () => number) {
+  /** `freeDisk`: in bytes. */
+  constructor(now: () => number, freeDisk = () => 1e12) {
     this.#buckets = new Buckets(now);
+    this.#freeDisk = freeDisk;
   }
 
   /** False: one of them has had too much, and nothing is counted. `to`: who has the trouble. */
   pay(name: CostName, payer: Payer, size = 1, to?: string): boolean {
-    const { person, crowd, place, toOne, partOfRest }: Cost = COSTS[name];
+    const { person, crowd, place, toOne, partOfRest, takesDisk }: Cost = COSTS[name];
     const shared = `${name} of ${payer.crowd}`;
-    const own = partOfRest === undefined ? person : aDay(this.#buckets.left(shared, crowd!) * partOfRest);
+    const ofDisk = takesDisk ? this.#ofDisk(payer) : [];
+    const rest = () =>
+      Math.min(...[[shared, crowd!] as const, ...ofDisk].map((one) => this.#buckets.left(...one)));
     const limits = [
-      [`${name} of ${payer.uid}`, own],
+      [`${name} of ${payer.uid}`, partOfRest === undefined ? person : aDay(rest() * partOfRest)],
       [shared, crowd],
+      ...ofDisk,
       [`${name} at ${payer.place}`, place],
       [`${shared} to ${to}`, toOne],
     ] as const;
     return this.#buckets.take(
       ...limits.flatMap(([who, limit]) => (limit ? [[who, limit, size] as const] : [])),
     );
+  }
+
+  /** What is taken already is no longer free, and counts all the same. */
+  #ofDisk({ crowd }: Payer): readonly (readonly [who: string, limit: Limit])[] {
+    const { part, partOfRest, within } = OF_DISK;
+    const taken = -this.#buckets.left("disk of all", { most: 0, within });
+    const all = { most: (this.#freeDisk() + taken) * part, within };
+    const share = { most: this.#buckets.left("disk of all", all) * partOfRest, within };
+    return [
+      ["disk of all", all],
+      [`disk of ${crowd}`, share],
+    ];
   }
 }

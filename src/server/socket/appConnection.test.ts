@@ -34,7 +34,7 @@ beforeEach(() => {
     documents,
     outboxes: new Outboxes(database, documents),
     ledger,
-    disk: new Disk(ledger, documents.sizeOf),
+    disk: new Disk(ledger, documents.sizeOf, () => 1000),
     callFunction: async (who, name, argument) => [who.uid, name, argument as Value],
     now: () => 1000,
     reportError: (tag, error) => faults.push(`${tag}: ${String(error)}`),
