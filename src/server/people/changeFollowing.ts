@@ -4,7 +4,7 @@ import type { Reply } from "../../cloud/functions.ts";
 import { MOST_FOLLOWED, nameOf, userProfile } from "../../rules/people/profiles.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
-import { whoPays } from "../limits/index.ts";
+import { takingPauses, whoPays } from "../limits/index.ts";
 import { idsIn } from "./ids.ts";
 import { toldFollowers } from "../collections/notes.ts";
 
@@ -21,8 +21,8 @@ function leaving(documents: Documents, path: string): readonly string[] {
 }
 
 /**
- * Changes whom the person who asks follows. The profiles of both sides say it, and one commit changes them all, so
- * that they can't differ. What is so already is left alone: the app may ask twice.
+ * Changes whom the person who asks follows. The profiles of both sides say it, and one commit changes both, so that they
+ * can't differ. What is so already is left alone: the app may ask twice.
  */
 export async function changeFollowing(
   { person: { uid, guest }, accounts, documents, ledger, notices }: FunctionContext,
@@ -42,36 +42,47 @@ export async function changeFollowing(
   if (![...added, ...left].every((other) => ledger.pay("changes", whoPays(), 1, other)))
     throw new CloudError("resource-exhausted", "These are too many changes");
 
-  const heard = new Map(
-    added.map((other) => [other, idsIn(documents.read(toldFollowers.at(other)), "followers")]),
-  );
-  const told = added.filter((other) => !heard.get(other)!.includes(uid));
-  const saved = documents.put(
-    merge(
-      userProfile.at(uid),
-      userProfile.change("following", "union", added),
-      userProfile.change("following", "remove", left),
-    ),
-    ...added.map((other) =>
-      merge(
-        userProfile.at(other),
-        userProfile.change("followers", "remove", leaving(documents, userProfile.at(other))),
-        userProfile.change("followers", "union", [uid]),
-      ),
-    ),
-    ...left.map((other) => merge(userProfile.at(other), userProfile.change("followers", "remove", [uid]))),
-    ...told.map((other) =>
-      merge(
-        toldFollowers.at(other),
-        [["followers"], "remove", heard.get(other)!.slice(0, -MOST_FOLLOWED)],
-        [["followers"], "union", [uid]],
-      ),
-    ),
-  );
   const body = `${nameOf({ name })} follows you now`;
   const notice = { title: "New follower", body, address: `/person/${uid}` };
-  // In one go with the rest: both are saved, or neither.
-  for (const other of told) notices.notifyOf(uid, other, notice);
-  await saved;
+  const followed = (other: string) => {
+    const path = userProfile.at(other);
+    const told = idsIn(documents.read(toldFollowers.at(other)), "followers");
+    const isNews = !told.includes(uid);
+    const saved = documents.put(
+      merge(userProfile.at(uid), userProfile.change("following", "union", [other])),
+      merge(
+        path,
+        userProfile.change("followers", "remove", leaving(documents, path)),
+        userProfile.change("followers", "union", [uid]),
+      ),
+      ...(isNews
+        ? [
+            merge(
+              toldFollowers.at(other),
+              [["followers"], "remove", told.slice(0, -MOST_FOLLOWED)],
+              [["followers"], "union", [uid]],
+            ),
+          ]
+        : []),
+    );
+    // In one go with the rest: both are saved, or neither.
+    if (isNews) notices.notifyOf(uid, other, notice);
+    return saved;
+  };
+  const unfollowed = (other: string) =>
+    documents.put(
+      merge(userProfile.at(uid), userProfile.change("following", "remove", [other])),
+      merge(userProfile.at(other), userProfile.change("followers", "remove", [uid])),
+    );
+  // Each may have thousands of followers, and somebody may leave meanwhile.
+  const pause = takingPauses();
+  const saved: Promise<void>[] = [];
+  for (const other of [...added, ...left]) {
+    await pause();
+    if (!accounts.get(uid)) break;
+    if (left.includes(other)) saved.push(unfollowed(other));
+    else if (accounts.get(other)) saved.push(followed(other));
+  }
+  await Promise.all(saved);
   return { success: true };
 }

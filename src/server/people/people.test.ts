@@ -71,6 +71,20 @@ test("a profile names its latest followers and all friends among them, however m
   ]);
 });
 
+test("who follows many popular people at once changes a few profiles at a time: all others go on meanwhile", async () => {
+  const { documents, ann, aPerson, call } = people();
+  const followers = Array.from({ length: MOST_FOLLOWED }, (_, n) => `somebody with a long name ${n}`);
+  const popular = Array.from({ length: 60 }, (_, n) => aPerson(`star ${n}`).uid);
+  await documents.put(
+    ...popular.map((uid) => ({ do: "merge", path: `users/${uid}`, data: { followers } }) as const),
+  );
+  let most = 0;
+  documents.whenSaved(({ changes }) => (most = Math.max(most, changes.length)));
+  await call(ann, "followAndUnfollow", { followUserIds: popular, unFollowUserIds: [] });
+  expect(documents.read(`users/${ann.uid}`)?.following).toEqual(popular);
+  expect(most).toBeLessThan(60);
+});
+
 test("who follows and unfollows without end keeps nobody's phone busy", async () => {
   const { ann, bob, call } = people();
   let changes = 0;
