@@ -374,14 +374,14 @@ test("nobody is asked what stands above the question, or what may be two words",
 
 test("an author joins the characters of a name with blanks, and the level follows the words", async () => {
   const { documents, save } = aWorkshop();
-  const text = (await save({ ...WRITTEN, title: "狗", text: "它叫布鲁诺。" }))!;
-  const [title, line] = text.sentences;
+  const text = (await save({ ...WRITTEN, title: "狗", text: "它叫布鲁诺。布鲁诺喝茶。" }))!;
+  const [title, line, other] = text.sentences;
   const joined = await openWorkshop(language).join({
     document: documents.read(PATH)!,
     edited: {
       id: "abc",
-      sentences: [title!, { ...line!, tSimplified: ["它 叫 布鲁诺。"], tPinyin: [""] }],
-      sections: ["noChanges", "simplifiedChanged"],
+      sentences: [title!, { ...line!, tSimplified: ["它 叫 布鲁诺。"], tPinyin: [""] }, other!],
+      sections: ["noChanges", "simplifiedChanged", "noChanges"],
     },
     limits: limitsFor("user"),
   });
@@ -392,8 +392,11 @@ test("an author joins the characters of a name with blanks, and the level follow
     section_states: changes,
     level_follows: levelFollows,
   });
-  expect(words(again)).toEqual(["狗", "它 叫 布鲁诺 。"]);
+  // In the other line, too.
+  expect(words(again)).toEqual(["狗", "它 叫 布鲁诺 。", "布鲁诺 喝 茶 。"]);
   expect([text.hskLevel, again?.hskLevel]).toEqual([6, 1]);
+  const marked = { ...WRITTEN, title: "狗", text: "它 叫 布鲁诺。布鲁诺喝茶。" };
+  expect(words(await aWorkshop().save(marked))).toEqual(words(again));
 });
 
 test("a title keeps the blank before a foreign word", async () => {

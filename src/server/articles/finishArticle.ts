@@ -1,3 +1,4 @@
+import { isPunctuation } from "../../rules/chinese/chineseText.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
 import { isVocabulary, type Names, type WordBook } from "../../rules/dictionary/index.ts";
 import { type Data, list, mapOf, type Report, text } from "../../rules/records/kinds.ts";
@@ -114,7 +115,7 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
     });
   }
   return {
-    sentences,
+    sentences: withNamesWhole(sentences, language),
     speakers: Object.fromEntries([...speakers.values()].map((one) => [one.id, one])),
     changedGroups: new Set(),
     forms,
@@ -184,7 +185,11 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
     const isFound = missing.some((one) => one.place === place) && translation !== "";
     sentences.push({ ...line, ...described, ...(isFound && { byMachine: true }) });
   }
-  return { sentences, speakers, changedGroups, forms };
+  if (isLesson) return { sentences, speakers, changedGroups, forms };
+  const joined = withNamesWhole(sentences, language);
+  for (const [place, line] of joined.entries())
+    if (line !== sentences[place]) changedGroups.add(line.groupId);
+  return { sentences: joined, speakers, changedGroups, forms };
 }
 
 /** Names that the author marked as one word stay whole when their line is done again, and in new lines. */
@@ -198,4 +203,36 @@ function markedNames(lines: readonly DialogueLine[], { book }: Language): Names 
       }),
     ),
   );
+}
+
+/** A name that the author has marked in one line is one word in all: nobody marks it again. */
+function withNamesWhole(lines: readonly DialogueLine[], language: Language): DialogueLine[] {
+  const names = markedNames(lines, language);
+  return lines.map((line) => (names.size > 0 ? joinNames(line, names, language.book) : line));
+}
+
+function joinNames(line: DialogueLine, names: Names, book: WordBook): DialogueLine {
+  const { tSimplified, tPinyin, typed, ownPinyin, failed, translation } = line;
+  // There the author has parted or read the words.
+  if (typed !== undefined || ownPinyin) return line;
+  const words: string[] = [];
+  const readings: string[] = [];
+  for (let place = 0; place < tSimplified.length;) {
+    // Marked names have four characters at most.
+    const next = tSimplified.slice(place, place + 4);
+    const ends = next.map((_, last) => next.slice(0, last + 1).join(""));
+    const length = ends.findIndex((text) => names.has(text)) + 1 || 1;
+    const word = ends[length - 1]!;
+    words.push(word);
+    readings.push(length > 1 ? names.get(word)!.pinyin : (tPinyin[place] ?? ""));
+    place += length;
+  }
+  if (words.length === tSimplified.length) return line;
+  return {
+    ...line,
+    tSimplified: words,
+    tPinyin: readings,
+    pinyin: readings.filter((_, place) => !isPunctuation(words[place]!)).join(" "),
+    ...meaningsOf(words, readings, failed ? "" : translation, book),
+  };
 }
