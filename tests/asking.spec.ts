@@ -1,5 +1,6 @@
 import { expect, type Locator, type Page, test } from "@playwright/test";
 import { SOCKET_PATH } from "../src/cloud/protocol.ts";
+import { withoutWaiting } from "./support/clock.ts";
 import { openApp, press, silence } from "./support/visitor.ts";
 
 // Its requests would go past the bad line.
@@ -43,17 +44,14 @@ async function aBadLine(page: Page, trouble: "fails" | "hangs") {
   };
 }
 
-/** Some screens ask several things one after the other. */
-const expectInTime = expect.configure({ timeout: 90_000 });
-
-const isDrawn = (picture: Locator) =>
-  expectInTime
-    .poll(() => picture.evaluate((image) => (image as HTMLImageElement).naturalWidth))
-    .toBeGreaterThan(0);
-
 for (const trouble of ["fails", "hangs"] as const) {
   test(`each request ${trouble} once, and everything comes without a reload`, async ({ page }) => {
     test.slow();
+    await page.clock.install();
+    const expectVisible = (shown: Locator) =>
+      withoutWaiting(page, (within) => expect(shown).toBeVisible(within));
+    const expectDrawn = (picture: Locator) =>
+      withoutWaiting(page, (within) => expect(picture).not.toHaveJSProperty("naturalWidth", 0, within));
     await silence(page);
     const other = await openApp(page, "/app.webmanifest", { name: "Ben" });
     await openApp(page, "/app.webmanifest", { name: "Ada" });
@@ -61,32 +59,34 @@ for (const trouble of ["fails", "hangs"] as const) {
 
     // The code of a page, a word with its strokes and its picture.
     await line.open("/word/猫");
-    await expectInTime(page.getByRole("button", { name: "Write it" })).toBeVisible();
-    await expectInTime(page.getByRole("listitem").filter({ hasText: /cat/ }).first()).toBeVisible();
-    await isDrawn(page.getByRole("img", { name: "cat" }));
+    await expectVisible(page.getByRole("button", { name: "Write it" }));
+    await expectVisible(page.getByRole("listitem").filter({ hasText: /cat/ }).first());
+    await expectDrawn(page.getByRole("img", { name: "cat" }));
 
     // A search, and what was searched before.
     await line.open("/dictionary/search");
     await page.getByRole("searchbox").fill("water");
-    await page.getByRole("button", { name: /^水/ }).first().click();
-    await expectInTime(page.getByRole("button", { name: "Write it" })).toBeVisible();
+    const water = page.getByRole("button", { name: /^水/ }).first();
+    await expectVisible(water);
+    await water.click();
+    await expectVisible(page.getByRole("button", { name: "Write it" }));
     await line.open("/dictionary/search");
-    await expectInTime(page.getByRole("listitem").filter({ hasText: "水" })).toBeVisible();
+    await expectVisible(page.getByRole("listitem").filter({ hasText: "水" }));
 
     await line.open("/words?words=茶,水");
-    await expectInTime(page.getByRole("button", { name: /茶.*HSK 1/ })).toBeVisible();
+    await expectVisible(page.getByRole("button", { name: /茶.*HSK 1/ }));
 
     await line.open(`/person/${other}`);
-    await expectInTime(page.getByRole("heading", { name: "Ben" }).first()).toBeVisible();
-    await isDrawn(page.locator(".avatar > img").first());
+    await expectVisible(page.getByRole("heading", { name: "Ben" }).first());
+    await expectDrawn(page.locator(".avatar > img").first());
     await press(page, "Feedback");
-    await expectInTime(page.getByRole("dialog").getByRole("textbox")).toBeVisible();
+    await expectVisible(page.getByRole("dialog").getByRole("textbox"));
 
     await line.open("/read/8031");
-    await expectInTime(page.getByText("Hello!").first()).toBeVisible();
+    await expectVisible(page.getByText("Hello!").first());
 
     await line.open("/training?words=茶&skills=reading");
-    await expectInTime(page.getByRole("heading", { name: "New word" })).toBeVisible();
+    await expectVisible(page.getByRole("heading", { name: "New word" }));
   });
 }
 

@@ -1,6 +1,6 @@
 import { expect, test } from "@playwright/test";
 import { pause, SECOND } from "../src/rules/time.ts";
-import { tap } from "./support/fingers.ts";
+import { tap, tapTwice } from "./support/fingers.ts";
 import { anotherPhone, openApp } from "./support/visitor.ts";
 
 test("the app opens without a connection, at the page where it was left", async ({ page, context }) => {
@@ -67,7 +67,7 @@ test("settings changed in a hurry all count, also on another device", async ({ p
 
   await tap(page.getByRole("switch", { name: "English titles" }));
   await tap(page.getByRole("switch", { name: "Sensitive words" }));
-  await page.getByRole("switch", { name: "Sound effects" }).dblclick();
+  await tapTwice(page.getByRole("switch", { name: "Sound effects" }));
   await page.getByLabel("Daily reminder time").fill("21:35");
   await expect(other.getByLabel("Daily reminder time")).toHaveValue("21:35");
   await expect(other.getByRole("switch", { name: "English titles" })).not.toBeChecked();
