@@ -4,7 +4,10 @@ import { GLOSS_END, READING_END, SENSE_END } from "./format.ts";
 import { openSpelling } from "./misspelt.ts";
 import { typedSound, withoutTones, type TypedSound } from "./typedSound.ts";
 
-const LIMIT = 60;
+/** So many results people see at most. */
+const SHOWN = 61;
+/** Rows that each condition collects before they are ranked: with fewer, better ones would be missed. */
+const DEPTH = 60;
 /** So many words that mean or sound just like what was typed go first. */
 const BEST = 5;
 /** Rows in which such words are looked for: most learners never meet the others. */
@@ -102,7 +105,7 @@ export class DictionarySearch {
     }
     return [...new Set(rows)]
       .filter((row) => showSensitive || this.#isHarmless(row))
-      .slice(0, LIMIT + 1)
+      .slice(0, SHOWN)
       .map((row) =>
         this.#dictionary.entry(
           row,
@@ -145,7 +148,7 @@ export class DictionarySearch {
     return [
       ...this.#exact(typed),
       ...containing,
-      ...(containing.length < LIMIT ? this.#inOrder(this.#mentioning(typed, showSensitive)) : []),
+      ...(containing.length < DEPTH ? this.#inOrder(this.#mentioning(typed, showSensitive)) : []),
     ];
   }
 
@@ -182,7 +185,7 @@ export class DictionarySearch {
         ? []
         : this.#mentioning(typed, showSensitive, (text) => (start) => isWordStart(text, start))),
     ]);
-    const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, LIMIT);
+    const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, DEPTH);
     const begun = isEnglish ? undefined : typed;
     const place = new Map(rows.map((row) => [row, this.#fitness(row, meanings, sound, begun)]));
     // "aa" is AA制. Of one letter people want to see pinyin.
@@ -197,7 +200,7 @@ export class DictionarySearch {
       ),
     );
     const senses = terms.map((part) => ({ text: this.#english, part, fits: this.#isWholeSense }));
-    const exactly = mentioned.length > 0 ? this.#inOrder(senses, LIMIT, COMMON) : [];
+    const exactly = mentioned.length > 0 ? this.#inOrder(senses, DEPTH, COMMON) : [];
     const isKnownFor = (row: number) => this.#isExamined(row) || this.#plainlyMeans(row, terms);
     return { terms, mentioned, exactly: new Set(exactly.filter(isKnownFor)) };
   }
@@ -237,7 +240,7 @@ export class DictionarySearch {
   }
 
   /** The first rows that meet one of the conditions, before the row `until`. */
-  #inOrder(conditions: readonly Condition[], limit = LIMIT, until = this.#dictionary.size): number[] {
+  #inOrder(conditions: readonly Condition[], limit = DEPTH, until = this.#dictionary.size): number[] {
     let found: number[] = [];
     let end = until;
     for (const condition of conditions) {
@@ -310,7 +313,7 @@ export class DictionarySearch {
    */
   #best(meanings: readonly Meaning[], sound?: TypedSound): number[] {
     const asReading = sound ? this.#sounding(sound, (_, end) => /^\s?$/.test(this.#sounds.charAt(end))) : [];
-    const sounding = this.#inOrder(asReading, LIMIT, COMMON).filter(
+    const sounding = this.#inOrder(asReading, DEPTH, COMMON).filter(
       (row) => this.#readingFor(row, sound!) === 0,
     );
     const means = (row: number) => meanings.some(({ terms }) => this.#plainlyMeans(row, terms));
