@@ -32,7 +32,7 @@ export function FlashCard({ exercise, training }: ExerciseProps) {
           {isIntroduction ? "New word" : isTurned ? "Did you know it?" : "Do you know this word?"}
         </h1>
         <Card className={styles.card}>
-          <div className={choice.places}>
+          <div className={choice.places} style={{ "--places": characters.length }}>
             {characters.map((character, place) => (
               <span key={place} className={choice.place}>
                 <span className={choice.syllable}>{isTurned && syllables[place]}</span>

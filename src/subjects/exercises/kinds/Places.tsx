@@ -68,11 +68,12 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
       </span>
     );
   });
-  if (!onListen) return <div className={styles.places}>{places}</div>;
+  const row = { className: styles.places, style: { "--places": characters.length } };
+  if (!onListen) return <div {...row}>{places}</div>;
   return (
     <button
       type="button"
-      className={styles.places}
+      {...row}
       aria-label={`Listen to ${showsWord ? characters.join("") : "the word"}`}
       onClick={() => void onListen()}
     >
