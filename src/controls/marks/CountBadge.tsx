@@ -6,12 +6,12 @@ interface CountBadgeProps {
   quiet?: boolean;
 }
 
-/** A number on the corner of a round button or tab; nothing at 0. */
+/** A number on the corner of a round button or tab; nothing at 0. What waits needs no more than "99+". */
 export function CountBadge({ count, quiet }: CountBadgeProps) {
   if (count <= 0) return null;
   return (
     <b className={quiet ? "count quiet" : "count"} aria-hidden="true">
-      {count > 99 ? "99+" : count}
+      {count > 99 && !quiet ? "99+" : count}
     </b>
   );
 }

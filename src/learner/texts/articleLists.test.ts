@@ -32,9 +32,9 @@ test("each list in its order: nothing of tomorrow, one broken row costs only its
   expect(ids(articles.own)).toEqual(["p1"]);
   expect(ids(articles.shared)).toEqual(["s2", "s1"]);
   expect(articles.unread).toEqual({ lessons: 1, own: 0, shared: 2 });
-  articles.noteOpened("s1");
-  expect([articles.unread.shared, articles.isNew(articles.shared![1]!)]).toEqual([1, true]);
-  learner.texts.change({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, { read: true });
+  learner.texts.change({ textId: "s1", hskLevel: 1, learningTextType: "shared" }, {});
+  expect([articles.unread.shared, articles.isNew(articles.shared![1]!)]).toEqual([1, false]);
+  learner.texts.change({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, {});
   expect(articles.unread.lessons).toBe(0);
   now += DAY;
   learner.clock.look();

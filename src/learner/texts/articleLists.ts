@@ -1,4 +1,4 @@
-import { autorun, makeAutoObservable, observable, observableRef, observableShallow, runInAction } from "mobx";
+import { autorun, makeAutoObservable, observableRef, observableShallow, runInAction } from "mobx";
 import {
   articleFromRow,
   articleFromText,
@@ -59,7 +59,6 @@ export class ArticleLists implements LearnerStore {
   readonly #stops: (() => void)[] = [];
   readonly #followedLevels = new Set<number>();
   #linkedIds: readonly string[] = [];
-  readonly #opened = observable.set<string>();
   /** Rows whose texts were brought to the phone. */
   readonly #fetched = new Set<string>();
 
@@ -152,11 +151,6 @@ export class ArticleLists implements LearnerStore {
     return [...this.#levelsOfFavourites()].every(this.#isPlanned);
   }
 
-  /** The numbers on the tabs leave it out at once, also when it isn't read to its end. */
-  noteOpened(id: string) {
-    this.#opened.add(id);
-  }
-
   /** Recent texts that the learner has not opened: marks in the lists, numbers on the tabs. */
   get unread() {
     return {
@@ -170,7 +164,8 @@ export class ArticleLists implements LearnerStore {
     if (creatorId === this.#surroundings.uid || !this.#texts.all) return false;
     const { today } = this.#clock;
     const recent = date <= today && date >= addDays(today, -NEW_FOR);
-    return recent && !this.#texts.records.get(id)?.read;
+    // Opening it made its record, on whatever phone.
+    return recent && !this.#texts.records.get(id);
   }
 
   /** Whether an entry reached the learner only through a link. */
@@ -258,8 +253,7 @@ export class ArticleLists implements LearnerStore {
   }
 
   #newAmong(entries: Known<Entries>): Known<number> {
-    const isNews = (entry: ArticleListEntry) => !this.#opened.has(entry.id) && this.isNew(entry);
-    return this.#texts.all && entries?.filter(isNews).length;
+    return this.#texts.all && entries?.filter((entry) => this.isNew(entry)).length;
   }
 
   #isPlanned = (level: number) => this.planned.has(level);
@@ -313,7 +307,8 @@ export class ArticleLists implements LearnerStore {
         (data) => {
           const text = learningTextFromDocument(id, "shared", data, report);
           const entry = text && articleFromText(text);
-          if (entry) this.#noteRow(id, entry, rows);
+          // Without a connection it is the phone's copy, which may be older than the row.
+          if (entry && cloud.online) this.#noteRow(id, entry, rows);
           open(id, entry ?? kept() ?? null);
         },
         () => open(id, kept() ?? null),

@@ -1,6 +1,6 @@
 /** The awards and their texts. "{req_value}" stands for what a level asks for. */
 import { categoryPicture, type Category } from "../texts/categories.ts";
-import { landmarkPicture } from "../words/hskLevels.ts";
+import { landmarkPicture, levelName } from "../words/hskLevels.ts";
 
 export type AwardDrawing =
   | "horizonHunter"
@@ -344,7 +344,8 @@ const landmarkAwards = LANDMARK_AWARDS.flatMap((landmarks, place) =>
     const [hsk, section] = [place + 1, before + 1];
     const isLast = section === landmarks.length;
     const popupMessage = LEVEL_MESSAGES[place];
-    const part = isLast ? `HSK ${hsk}` : `the ${ORDINALS[before]} section of HSK ${hsk}`;
+    const level = levelName(hsk);
+    const part = isLast ? level : `the ${ORDINALS[before]} section of ${level}`;
     return {
       collection: "landmark",
       nameTranslation,

@@ -137,7 +137,8 @@ export class Reader {
     // The line that was about to be heard when the page was covered.
     if (this.flow.step === "hearing") this.flow = release(this.flow);
     this.#prepareSounds();
-    this.#learner.articles.noteOpened(this.text.textId);
+    // From now on it is no news, on no phone.
+    if (!this.progress) this.#learner.texts.change(this.text, {});
     this.#openedAt = performance.now();
     this.#after(this.#untilRead, () => this.#countAsRead());
     // Mails and notices take the learner back to this text.

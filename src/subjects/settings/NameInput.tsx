@@ -7,10 +7,10 @@ import { isEnter } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import styles from "./SettingsSection.module.css";
 
-/** A page that is loaded anew has no time to save what was typed, and finds it here. */
+/** A page that closes has no time to save what was typed, and finds it here the next time. */
 const TYPED = "vexilo.name";
 
-/** Saved when the person leaves the field. An emptied field takes the old name back. */
+/** Saved when the person leaves the field or the app. An emptied field takes the old name back. */
 export const NameInput = observer(function NameInput() {
   const learner = useLearner();
   const profile = learner.use(ownProfile);
@@ -18,25 +18,31 @@ export const NameInput = observer(function NameInput() {
 
   function type(text: string) {
     setTyped(text);
-    sessionStorage.setItem(TYPED, JSON.stringify([learner.uid, text]));
+    localStorage.setItem(TYPED, JSON.stringify([learner.uid, text]));
   }
 
   function save(text = typed) {
     const name = text?.trim();
+    const forget = () => localStorage.removeItem(TYPED);
     setTyped(undefined);
-    sessionStorage.removeItem(TYPED);
-    if (!name || name === profile.value?.name) return;
-    profile.change({ name });
+    if (!name || name === profile.value?.name) return forget();
+    profile.change({ name })?.kept.then(forget, forget);
     callAccount("setDisplayName", { name }).then(learner.accountChanged.bind(learner), (error: unknown) =>
       learner.surroundings.reportError("display name", error),
     );
   }
 
   useEffect(() => {
-    const [uid, text] = JSON.parse(sessionStorage.getItem(TYPED) ?? "[]") as string[];
+    const [uid, text] = JSON.parse(localStorage.getItem(TYPED) ?? "[]") as string[];
     if (uid === learner.uid) save(text);
     // oxlint-disable-next-line react/exhaustive-deps -- once, when the field appears
   }, [learner]);
+
+  useEffect(() => {
+    const saveWhenHidden = () => document.visibilityState === "hidden" && typed !== undefined && save();
+    document.addEventListener("visibilitychange", saveWhenHidden);
+    return () => document.removeEventListener("visibilitychange", saveWhenHidden);
+  });
 
   return (
     <input

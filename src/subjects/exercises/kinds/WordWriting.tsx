@@ -43,21 +43,18 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
     return () => clearTimeout(timer);
   }, [isOver, training]);
 
-  const record = (isGood: boolean) =>
-    void learner.use(characterProgressStore).written(character, word.word, isGood);
-  /** Only the first outcome counts: anyone who looked or began again writes for practice. */
+  /** Only the first outcome counts, and at once: anyone who looked or began again writes for practice. */
   const settle = (isGood: boolean) => {
     if (outcome === undefined) {
       setOutcome(isGood ? "right" : "wrong");
-      if (isGood) record(true);
+      void learner.use(characterProgressStore).written(character, word.word, isGood);
+      const isLast = place === characters.length - 1;
+      if (isLast) training.answer(word, isGood && results.every(isRight), { quietly: true });
     } else if (outcome !== "right") setOutcome(isGood ? "practised" : "wrong");
   };
   const goOn = () => {
-    const after = [...results, outcome ?? "wrong"];
-    if (outcome !== "right") record(false);
-    setResults(after);
+    setResults([...results, outcome ?? "wrong"]);
     setOutcome(undefined);
-    if (after.length === characters.length) training.answer(word, after.every(isRight), { quietly: true });
   };
   const report = () =>
     reportExercise(exercise, {
