@@ -91,6 +91,8 @@ export default defineConfig({
     "typescript/unbound-method": "off",
     // Wants <img> for drawings of our own and <output> for every status line.
     "jsx-a11y/prefer-tag-over-role": "off",
+    // The words of a round button may stand below it.
+    "jsx-a11y/label-has-associated-control": ["error", { controlComponents: ["RoundButton"] }],
   },
   ignorePatterns: ["/build", "/data"],
   overrides: [

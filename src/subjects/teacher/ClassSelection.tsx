@@ -45,11 +45,20 @@ export const ClassSelection = observer(function ClassSelection() {
             </div>
           )}
           <TourStep tourKey="add-class" title="New class" description="Click here to add a new class">
-            <RoundButton kind="filled" icon="plus" label="Add a class" big onClick={() => setNaming(true)} />
+            {/* Who taps the words means the button, too. */}
+            <label className={styles.newClass}>
+              <RoundButton
+                kind="filled"
+                icon="plus"
+                label="Add a class"
+                big
+                onClick={() => setNaming(true)}
+              />
+              <span className="strong" aria-hidden="true">
+                New class
+              </span>
+            </label>
           </TourStep>
-          <span className="strong" aria-hidden="true">
-            New class
-          </span>
         </div>
       )}
       {naming && <ClassName onClose={() => setNaming(false)} />}

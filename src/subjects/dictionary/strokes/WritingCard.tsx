@@ -191,14 +191,15 @@ const placeInWords = (writing: Writing) =>
     .filter(Boolean)
     .join(" · ");
 
+/** Who taps the word means the button, too. */
 const Control = ({
   text,
   children,
   ...button
 }: RoundButtonProps & { text: string; children?: ReactNode }) => (
-  <span className={css.control}>
+  <label className={css.control}>
     {children}
     <RoundButton {...button} />
     <span aria-hidden="true">{text}</span>
-  </span>
+  </label>
 );
