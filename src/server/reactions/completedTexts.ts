@@ -27,7 +27,7 @@ export const completedTexts: Reaction = {
   person: writer,
   async react(documents, { uid }) {
     if (uid === undefined) return;
-    const records = documents.findPaths({
+    const records = await documents.findManyPaths({
       collection: textProgress.collection(),
       where: [["user_id", "==", uid]],
     });
