@@ -8,6 +8,7 @@ import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleL
 import { LINE_CHANGES, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { learningTextFromDocument } from "../../rules/texts/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
+import { paidBy } from "../limits/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
 import { admitted } from "../rights/admitted.ts";
@@ -444,7 +445,7 @@ test("a translation server that fails, or never ends, is left alone for a while"
   );
   vi.stubGlobal("fetch", asked);
   let now = 0;
-  const translate = openTranslator(
+  const { translate } = openTranslator(
     { address: "http://t", key: "k" },
     () => now,
     () => {},
@@ -462,5 +463,20 @@ test("a translation server that fails, or never ends, is left alone for a while"
   asked.mockResolvedValueOnce(new Response(endless));
   expect(await translate(["茶"])).toEqual([]);
   expect(asked).toHaveBeenCalledTimes(6);
+  vi.unstubAllGlobals();
+});
+
+test("whoever has fifty texts translated keeps nobody else waiting for more than one of them", async () => {
+  const asked = vi.fn<typeof fetch>(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    return new Response(JSON.stringify({ translatedText: ["Tea"] }));
+  });
+  vi.stubGlobal("fetch", asked);
+  const { translate } = openTranslator({ address: "http://t", key: "k" }, Date.now, () => {});
+  const by = (uid: string) =>
+    paidBy({ place: uid, crowd: uid, uid }, async () => (await translate(["茶"])) && asked.mock.calls.length);
+  const flood = Array.from({ length: 50 }, () => by("eve"));
+  expect(await by("ann")).toBeLessThan(5);
+  await Promise.all(flood);
   vi.unstubAllGlobals();
 });

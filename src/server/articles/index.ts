@@ -26,13 +26,13 @@ interface ArticlesNeeds {
 /** Finishes what people write, and tells those with whom they share it. */
 export function openArticles(app: FastifyInstance, needs: ArticlesNeeds) {
   const { documents, dictionary, notices, lessons, translationServer, now, reportError } = needs;
-  const translate = openTranslator(translationServer, now, reportError);
+  const translator = openTranslator(translationServer, now, reportError);
   const workshop = workshopBeside();
   // A queue of their own: nothing else waits for a long text or a slow translation server.
   const reactions = new Reactions(
     documents,
     [
-      finishing({ finish: workshop.finish, translate, reportError }),
+      finishing({ finish: workshop.finish, translate: translator.translate, reportError }),
       tellingReaders(notices, dictionary),
       lostSpeakers(lessons),
     ],
@@ -40,6 +40,7 @@ export function openArticles(app: FastifyInstance, needs: ArticlesNeeds) {
   );
   app.addHook("onClose", async () => {
     workshop.close();
+    translator.close();
     await reactions.close();
   });
   return { workshop };

@@ -1,5 +1,6 @@
 import { isData } from "../../rules/records/kinds.ts";
 import { MINUTE } from "../../rules/time.ts";
+import { type Heard, WorkBeside } from "../limits/index.ts";
 
 export interface TranslationServer {
   readonly address: string;
@@ -26,42 +27,60 @@ async function readAnswer({ body }: Response): Promise<unknown> {
   return JSON.parse(text);
 }
 
-export type Translate = (sentences: readonly string[]) => Promise<readonly (string | undefined)[]>;
+type Translations = readonly (string | undefined)[];
+export type Translate = (sentences: readonly string[]) => Promise<Translations>;
 
-/** Asks the translation server that the settings name; without one nothing leaves this machine. */
+const ask = ({ address, key }: TranslationServer, sentences: readonly string[]) =>
+  fetch(`${address}/translate`, {
+    method: "POST",
+    headers: { "content-type": "application/json" },
+    body: JSON.stringify({
+      q: sentences,
+      source: "zh",
+      target: "en",
+      format: "text",
+      ...(key && { api_key: key }),
+    }),
+    signal: AbortSignal.timeout(PATIENCE),
+  });
+
+async function translationsIn(response: Response): Promise<Translations> {
+  const answer = await readAnswer(response);
+  const found = isData(answer) ? answer.translatedText : undefined;
+  if (!Array.isArray(found)) throw new Error(`The translation server answered ${response.status}`);
+  return found.map((text) => (typeof text === "string" && text.trim() ? text.trim() : undefined));
+}
+
+/**
+ * Asks the translation server that the settings name; without one nothing leaves this machine. It gets one text after the
+ * other: fifty of somebody would keep it busy until nobody else is answered in time.
+ */
 export function openTranslator(
   server: TranslationServer | null,
   now: () => number,
   reportError: (tag: string, error: unknown) => void,
-): Translate {
+): { readonly translate: Translate; close(): void } {
   let restsUntil = 0;
-  return async (sentences) => {
-    if (!server || sentences.length === 0 || now() < restsUntil) return [];
+  const translated = async (sentences: readonly string[]) => {
+    if (!server || now() < restsUntil) return [];
     try {
-      const response = await fetch(`${server.address}/translate`, {
-        method: "POST",
-        headers: { "content-type": "application/json" },
-        body: JSON.stringify({
-          q: sentences,
-          source: "zh",
-          target: "en",
-          format: "text",
-          ...(server.key && { api_key: server.key }),
-        }),
-        signal: AbortSignal.timeout(PATIENCE),
-      });
-      if (isRefusal(response.status)) {
-        reportError("translate", new Error(`The translation server refused a text: ${response.status}`));
-        return [];
-      }
-      const answer = await readAnswer(response);
-      const found = isData(answer) ? answer.translatedText : undefined;
-      if (!Array.isArray(found)) throw new Error(`The translation server answered ${response.status}`);
-      return found.map((text) => (typeof text === "string" && text.trim() ? text.trim() : undefined));
+      const response = await ask(server, sentences);
+      if (!isRefusal(response.status)) return await translationsIn(response);
+      reportError("translate", new Error(`The translation server refused a text: ${response.status}`));
+      return [];
     } catch (error) {
       restsUntil = now() + REST;
       reportError("translate", error);
       return [];
     }
+  };
+  const start = ({ answered }: Heard<Translations>) => ({
+    ask: (sentences: readonly string[]) => void translated(sentences).then(answered),
+    stop: () => {},
+  });
+  const beside = new WorkBeside<readonly string[], Translations>(start, { patience: 2 * PATIENCE });
+  return {
+    translate: async (sentences) => (server && sentences.length > 0 ? beside.ask(sentences) : []),
+    close: () => beside.close(),
   };
 }
