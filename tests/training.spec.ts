@@ -10,7 +10,7 @@ test("a training without a connection is complete on another phone", async ({ pa
   await practiseTea(page);
   // Pairs to match practise other words as well.
   const [count] = (await page.getByText("of 10 words today").innerText()).split(" ");
-  await expect(page.getByText("Level up")).toBeVisible();
+  await expect(page.getByText("Level up")).toHaveCount(Number(count));
 
   await page.getByRole("button", { name: "Return" }).click();
   await context.setOffline(false);

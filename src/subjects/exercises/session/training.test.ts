@@ -63,8 +63,16 @@ test("a session asks six words that can be asked, and saves each answer as it is
   expect(learner.days.words!.studied).toEqual([word.word]);
   expect(cloud.documents.has("users/ada/private/data_summary")).toBe(false);
 
+  // Pairs to match ask for other words, too. The last page lists all that the day counts.
+  const asked = new Set(training.words.map((one) => one.word));
+  training.answer(
+    training.session.material.pool.find((one) => !asked.has(one.word))!,
+    true,
+  );
   answerAll(training);
   expect(training.exercise).toBeUndefined();
+  const listed = training.practised.map((one) => one.word);
+  expect([listed.length, listed.toSorted()]).toEqual([7, learner.days.words!.studied.toSorted()]);
   expect(cues.at(-1)).toBe("done");
   expect(cloud.documents.get("users/ada/private/data_summary")).toMatchObject({
     exercise_sessions_completed: { "2027-4": 1 },

@@ -84,9 +84,13 @@ export class Training {
     return this.session.material.words;
   }
 
-  /** Those that the learner has answered. */
+  /** All that the learner has answered, also the words of earlier days that were matched with these: they count, too. */
   get practised(): readonly WordDetails[] {
-    return this.words.filter(({ word }) => this.session.answered.has(word));
+    const { answered, material } = this.session;
+    const all = [...material.words, ...material.recent, ...material.pool];
+    return all.filter(
+      ({ word }, place) => answered.has(word) && all.findIndex((one) => one.word === word) === place,
+    );
   }
 
   /** `quietly`: without the sound that praises a right answer. */
