@@ -16,7 +16,7 @@ export const Section = observer(function TrainingSection() {
   return (
     <Page className={styles.page} landscape="foot">
       <h2>Select skills for spaced repetition training</h2>
-      <Card className="stack">
+      <Card className={`stack ${styles.card}`}>
         <h2>Personalized spaced repetition</h2>
         <p className={`dim ${styles.about}`}>
           Select the exercises you want to practice and start your personalized training session on the words
