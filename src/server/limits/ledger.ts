@@ -9,6 +9,8 @@ interface Cost {
   readonly place?: Limit;
   /** Of a crowd, to one other person. */
   readonly toOne?: Limit;
+  /** Of all together, to one other person. */
+  readonly toOneOfAll?: Limit;
   /** Of what is left to the crowd one person takes no more than this part: those who want little find it. */
   readonly partOfRest?: number;
   /** It also counts as what new accounts take of the disk: `OF_DISK`. */
@@ -40,9 +42,13 @@ const COSTS = {
   searches: { person: aDay(300), crowd: aDay(3000) },
   searchesOfGuests: { person: aDay(5), crowd: aDay(50) },
   /** Changes to what others have: their followers, the texts that are shared with them. Their phones load them anew. */
-  changes: { person: { most: 500, within: HOUR }, crowd: { most: 5000, within: HOUR } },
+  changes: {
+    person: { most: 500, within: HOUR },
+    crowd: { most: 5000, within: HOUR },
+    toOne: { most: 500, within: HOUR },
+  },
   /** Notices of what strangers do. */
-  notices: { person: aDay(10), crowd: aDay(500), toOne: aDay(20) },
+  notices: { person: aDay(10), crowd: aDay(500), toOne: aDay(20), toOneOfAll: aDay(50) },
   /** Those of people whom one follows: more than friends have to tell. */
   noticesOfFriends: { toOne: aDay(50) },
   /** Messages to support, which loads all of them. */
@@ -68,7 +74,7 @@ export class Ledger {
 
   /** False: one of them has had too much, and nothing is counted. `to`: who has the trouble. */
   pay(name: CostName, payer: Payer, size = 1, to?: string): boolean {
-    const { person, crowd, place, toOne, partOfRest, takesDisk }: Cost = COSTS[name];
+    const { person, crowd, place, toOne, toOneOfAll, partOfRest, takesDisk }: Cost = COSTS[name];
     const shared = `${name} of ${payer.crowd}`;
     const ofDisk = takesDisk ? this.#ofDisk(payer) : [];
     const rest = () =>
@@ -79,6 +85,7 @@ export class Ledger {
       ...ofDisk,
       [`${name} at ${payer.place}`, place],
       [`${shared} to ${to}`, toOne],
+      [`${name} to ${to}`, toOneOfAll],
     ] as const;
     return this.#buckets.take(
       ...limits.flatMap(([who, limit]) => (limit ? [[who, limit, size] as const] : [])),

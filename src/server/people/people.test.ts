@@ -3,6 +3,7 @@ import { MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
 import { MOST_FOLLOWED } from "../../rules/people/profiles.ts";
 import { tellEndOfFamily } from "./familyMembers.ts";
 import { aServer } from "../functions/testing.ts";
+import { paidBy } from "../limits/index.ts";
 
 function people() {
   const server = aServer();
@@ -85,15 +86,30 @@ test("who follows many popular people at once changes a few profiles at a time: 
   expect(most).toBeLessThan(60);
 });
 
-test("who follows and unfollows without end keeps nobody's phone busy", async () => {
-  const { ann, bob, call } = people();
+test("who follows and unfollows without end keeps nobody's phone busy, with further accounts neither", async () => {
+  const { ann, bob, eva, call } = people();
   let changes = 0;
-  const toggle = async () => {
-    for (; ; changes++)
-      await call(ann, changes % 2 ? "unfollowUser" : "followUser", { profileUserId: bob.uid });
+  const toggle = async (by: typeof ann) => {
+    for (let isFollowing = false; ; changes++, isFollowing = !isFollowing)
+      await call(by, isFollowing ? "unfollowUser" : "followUser", { profileUserId: bob.uid });
   };
-  await expect(toggle()).rejects.toThrow("too many changes");
+  for (const by of [ann, eva]) {
+    const payer = { place: "home", crowd: "home", uid: by.uid };
+    await expect(paidBy(payer, () => toggle(by))).rejects.toThrow("too many changes");
+  }
   expect(changes).toBe(500);
+});
+
+test("strangers of a hundred networks don't call anybody all day", async () => {
+  const { ann, aPerson, call, notices } = people();
+  for (let n = 0; n < 100; n++) {
+    const stranger = aPerson(`stranger ${n}`);
+    const payer = { place: `10.0.0.${n}`, crowd: "", uid: stranger.uid };
+    await paidBy(payer, () => call(stranger, "followUser", { profileUserId: ann.uid }));
+  }
+  await expect.poll(() => notices.length).toBeGreaterThanOrEqual(50);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(notices).toHaveLength(50);
 });
 
 test("a family belongs to its administrator, nobody is taken out of another, and nobody is held", async () => {
