@@ -3,8 +3,6 @@ import { tapTwice } from "./support/fingers.ts";
 import { anotherPhone, openApp } from "./support/visitor.ts";
 
 const ANSWERS = /^(mountain|mouth|hǎo|kǒu)$/;
-/** Nobody taps sooner after a turn but for the second time. */
-const READS = 600;
 
 /** Does what each page asks for, until the course closes. Tells how many pages there were. */
 async function walk(page: Page, press: (button: Locator) => Promise<void>) {
@@ -13,7 +11,6 @@ async function walk(page: Page, press: (button: Locator) => Promise<void>) {
   const goOn = page.getByRole("button", { name: /^(Continue|Try to|Practice with|Start my|Complete)/ });
   for (let pages = 1; ; pages++) {
     await expect(page.getByRole("heading")).toBeVisible();
-    await page.waitForTimeout(READS);
     if ((await answer.count()) > 0) {
       await press(answer);
       await press(page.getByRole("button", { name: "Check" }));

@@ -168,6 +168,8 @@ test("on a low screen the right answer comes into view above the sheet", async (
   screen.container.style.paddingBottom = "var(--foot-room)";
   await screen.getByRole("button", { name: "你好" }).click();
   await screen.getByRole("button", { name: "Check" }).click();
+  // Its code comes with the first answer.
+  await expect.element(screen.getByRole("dialog")).toBeVisible();
   const sheet = screen.getByRole("dialog").element();
   const right = screen.getByRole("button", { name: "再见 Right" }).element();
   const room = () => sheet.getBoundingClientRect().top - right.getBoundingClientRect().bottom;
