@@ -175,7 +175,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     const news = `${this.#today} ${streak}`;
     if (news === this.#told) return;
     this.#told = news;
-    const { ask, cloud } = this.surroundings;
-    void ask(() => cloud.call("announceMoment", "streak_reminder"));
+    // Also from a phone on which the app is closed right after the last word.
+    this.surroundings.cloud.act("announceMoment", "streak_reminder");
   }
 }
