@@ -34,20 +34,23 @@ export const kindsIn =
     kindOf(find(word) ?? (word.length > 1 ? find(word.slice(0, 1)) : undefined));
 
 const ENDS_SENTENCE = /^[。！？!?…]/;
+/** In words. Nobody writes longer sentences, but a thousand words without a mark would be looked through for each of them. */
+const FAR = 50;
 
 export function nearIn(words: readonly string[], place: number, find: WordBook["find"]): Near {
   const behind = words.slice(place + 1, place + 4);
-  const after = words.slice(place + 1);
+  const before = words.slice(Math.max(0, place - FAR), place);
+  const after = words.slice(place + 1, place + 1 + FAR);
   const end = after.findIndex(isPunctuation);
   const rest = end < 0 ? after : after.slice(0, end);
-  const start = words.findLastIndex((word, at) => at < place && isPunctuation(word)) + 1;
+  const start = before.findLastIndex(isPunctuation) + 1;
   return {
     before: words[place - 1] ?? "",
     earlier: words[place - 2] ?? "",
     after: behind[0] ?? "",
     behind,
     rest,
-    around: [...words.slice(start, place), "_", ...rest, ""].join(" "),
+    around: [...before.slice(start), "_", ...rest, ""].join(" "),
     isAsked: /^[？?]/.test(after.find((word) => ENDS_SENTENCE.test(word)) ?? ""),
     // 教教 我.
     kindOf: (word) => kindOf(find(word) ?? (/^(.)\1$/u.test(word) ? find(word[0]!) : undefined)),
