@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isVocabulary } from "./meanings.ts";
+import { briefly, isVocabulary } from "./meanings.ts";
 import { isSomebody } from "./names.ts";
 import { sensesAs } from "./wordBook.ts";
 
@@ -27,4 +27,12 @@ test.each([
   ["张", "Zhāng", ["zhāng", "Zhāng"], false],
 ])("%s is somebody of whom the dictionary knows nothing: %s %j %s", (word, reading, known, isPerson) => {
   expect(isSomebody(word, reading, known)).toBe(isPerson);
+});
+
+test.each([
+  ["The Analects of Confucius 孔子[Kong3 zi3]", "The Analects of Confucius"],
+  ["Lake Tai near Wuxi City 無錫|无锡[Wu2 xi1], bordering on Jiangsu", "Lake Tai near Wuxi City"],
+  ["similar to modern 了[le5], which marks the past", "which marks the past"],
+])("%s is in short %s", (sense, short) => {
+  expect(briefly([sense])).toBe(short);
 });

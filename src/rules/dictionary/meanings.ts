@@ -28,10 +28,14 @@ const REMARK =
 const BETWEEN_MEANINGS = /[;,](?![^(]*\))/;
 const BRACKETS = /\([^)]*\)/g;
 
+/** "The Analects of Confucius 孔子[Kong3 zi3]" says enough without the characters. */
+const SAME_NAME = /(?<=[A-Z][\p{L}'’]*) [\p{Script=Han}|]+\[[^\]]*\]/gu;
+
 /** All that a word can mean, one by one: "to look", "to watch". */
 export const meaningsIn = (senses: readonly string[]) =>
   senses
     .filter((sense) => !REMARK.test(sense))
+    .map((sense) => sense.replace(SAME_NAME, ""))
     .flatMap((sense) => sense.split(BETWEEN_MEANINGS))
     // "similar to modern 了[le5]" tells nobody anything.
     .filter((meaning) => !/\p{Script=Han}/u.test(meaning.replace(BRACKETS, "")))
