@@ -7,7 +7,7 @@ import {
   NoConnection,
   openUnasked,
   Page as Frame,
-  showNotice,
+  tellUnheard,
   TakesLong,
   ChineseWritingContext,
   useAuthorsWriting,
@@ -133,7 +133,7 @@ function OpenText({ text }: { text: LearningText }) {
       isRecorded: (path) => sounds.isRecorded(path),
       playCue,
       openUnasked,
-      unheard: () => showNotice("This can't be heard right now."),
+      unheard: tellUnheard,
       prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
     });
   });

@@ -10,7 +10,7 @@ import {
   NoConnection,
   Photo,
   RoundButton,
-  showInfoDialog,
+  tellNoPicture,
   Spinner,
   useArrowKeys,
 } from "../../../controls/index.ts";
@@ -39,11 +39,7 @@ export const AvatarPicker = observer(function AvatarPicker({ choice, catalogue, 
 
   async function takePhoto(chosen: File | undefined) {
     if (!chosen || (await choice.choosePhoto(chosen))) return;
-    await showInfoDialog({
-      title: "This is no picture",
-      message: "Vexilo can't show this file. Please choose a photo or another picture.",
-      icon: "warning",
-    });
+    await tellNoPicture();
   }
 
   return (

@@ -5,11 +5,10 @@ import { Button } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { mailErrorMessage } from "../signIn/authMessages.ts";
 import { AccountSheet, type AccountSheetProps } from "./AccountSheet.tsx";
-import { useCountdown, useVerified } from "./verification.ts";
+import { RESEND_AFTER, useCountdown, useVerified } from "./verification.ts";
 import { VerificationStatus } from "./VerificationStatus.tsx";
 import styles from "./AccountSheet.module.css";
 
-const RESEND_AFTER = 30;
 const SHOW_SUCCESS = 2000;
 
 /** Confirms that the account's address belongs to the person. */

@@ -4,10 +4,8 @@ import { callAccount } from "../../../cloud/account.ts";
 import { Button } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { AccountSheet, type AccountSheetProps } from "./AccountSheet.tsx";
-import { useCountdown } from "./verification.ts";
+import { RESEND_AFTER, useCountdown } from "./verification.ts";
 import styles from "./AccountSheet.module.css";
-
-const RESEND_AFTER = 30;
 
 /** Sends the mail with which a signed-in person chooses a new password. */
 export const PasswordResetSheet = observer(function PasswordResetSheet(props: AccountSheetProps) {

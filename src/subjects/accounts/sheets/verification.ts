@@ -5,6 +5,9 @@ import { useLearner } from "../../../learner/learner.ts";
 
 const CHECK_EVERY = 5 * SECOND;
 
+/** Seconds after a mail in which nobody needs another one: it may still be on its way. */
+export const RESEND_AFTER = 30;
+
 /** Seconds until a mail may be asked for again; 0: now. */
 export function useCountdown(): [left: number, start: (seconds: number) => void] {
   const [end, setEnd] = useState(0);

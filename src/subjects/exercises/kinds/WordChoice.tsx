@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { EXERCISES, involves, tellsSound } from "../../../rules/words/exercises.ts";
-import { Button, ChoiceGrid, SoundButton } from "../../../controls/index.ts";
+import { Button, ChoiceGrid, SoundButton, tellUnheard } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import type { Ending } from "../../../learner/sound/soundPlayer.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
@@ -12,7 +12,6 @@ import type { ExerciseProps } from "./exerciseProps.ts";
 import { Places } from "./Places.tsx";
 import frame from "./ExerciseFrame.module.css";
 import { useFilling } from "./useFilling.ts";
-import { tellUnheard } from "./useModelSound.ts";
 import { useShownOptions } from "./useShownOptions.ts";
 import styles from "./WordChoice.module.css";
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { showNotice } from "../../../controls/index.ts";
+import { tellUnheard } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { soundFiles } from "../../../learner/sound/soundFiles.ts";
 import { USUAL_SPEED } from "../../../rules/people/preferences.ts";
@@ -7,8 +7,6 @@ import { SPEED_LABELS, SPEEDS } from "../../../learner/sound/speeds.ts";
 import { type Ending, SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
-
-export const tellUnheard = () => showNotice("This can't be heard right now.");
 
 /** The sentence of an exercise, otherwise its word, to be heard at a tap, or as soon as it is shown. */
 export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: { atOnce: boolean }) {

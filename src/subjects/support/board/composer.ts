@@ -2,19 +2,13 @@ import { makeAutoObservable, runInAction } from "mobx";
 import { uploadFile } from "../../../cloud/uploads.ts";
 import { isCloudError } from "../../../cloud/errors.ts";
 import type { FeedbackThread } from "../../../rules/support/feedback.ts";
-import { redraw, showInfoDialog } from "../../../controls/index.ts";
+import { redraw, tellNoPicture } from "../../../controls/index.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { begunTexts } from "../begunTexts.ts";
 import { pictureFrom, storedPicture } from "../storedPicture.ts";
 import { board } from "./board.ts";
-
-const NO_PICTURE = {
-  title: "This is no picture",
-  message: "Vexilo can't show this file. Please choose a photo or another picture.",
-  icon: "warning",
-} as const;
 
 const wayOn = (error: unknown) =>
   isCloudError(error, "unavailable")
@@ -67,7 +61,7 @@ export class Composer {
       if (file) this.#take(file);
     });
     if (file) await this.#keep(file);
-    if (!file) await showInfoDialog(NO_PICTURE);
+    if (!file) await tellNoPicture();
   }
 
   removePicture() {
@@ -99,7 +93,7 @@ export class Composer {
       if (file && !isNoPicture && !this.#file) runInAction(() => this.#take(file));
       if (isNoPicture) {
         await this.#keep(null);
-        await showInfoDialog(NO_PICTURE);
+        await tellNoPicture();
       } else journeys().tell(`This could not be sent. ${wayOn(error)}`);
     } finally {
       runInAction(() => (this.busy = false));
