@@ -78,6 +78,18 @@ test("a server that stopped while it forgot somebody goes on", async () => {
   expect(tracesOfAnn(database)).toEqual([]);
 });
 
+test("long documents of somebody who leaves go a few at a time: others have their turns between", async () => {
+  const { documents, outboxes } = aStorage();
+  const words = Array.from({ length: 30_000 }, (_, n) => `a long word ${n}`);
+  for (let month = 0; month < 20; month++)
+    await documents.put({ do: "set", path: `users/ann/cn_user_progress_words/${month}`, data: { words } });
+  let most = 0;
+  documents.whenSaved(({ changes }) => (most = Math.max(most, changes.length)));
+  await forgetPerson("ann", { documents, outboxes });
+  expect(documents.pathsFrom("users/ann/")).toEqual([]);
+  expect(most).toBeLessThan(15);
+});
+
 test("many who leave together do it one after the other, with pauses for everybody else", async () => {
   const storage = aStorage();
   // Whatever the machine, all work takes its time.

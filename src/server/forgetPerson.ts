@@ -37,14 +37,14 @@ export function forgetPerson(uid: string, storage: Storage): Promise<void> {
 
 async function forget(uid: string, { documents, outboxes }: Storage) {
   const note = leavingPerson.at(uid);
-  const pause = takingPauses();
   await leaveAllClasses(documents, uid);
   const own = new Set<string>();
   for (const { of, owner } of COLLECTIONS) {
     for (const path of await pathsNamed(documents, of, { uid })) own.add(path);
     if (owner) for (const path of await pathsOwned(documents, of, owner, uid)) own.add(path);
   }
-  await inPortions([...own], (paths) => documents.erase(paths.filter((path) => path !== note)));
+  own.delete(note);
+  await inPortions([...own], (path) => documents.erase([path]));
   outboxes.forget(uid);
   for (const { of, people = [] } of COLLECTIONS) {
     for (const field of people) {
@@ -53,10 +53,7 @@ async function forget(uid: string, { documents, outboxes }: Storage) {
         where: [[field, "has", uid]],
       });
       const change = [[field], "remove", [uid]] as const;
-      await inPortions(naming, (paths) =>
-        documents.put(...paths.map((path) => ({ do: "merge", path, changes: [change] }) as const)),
-      );
-      await pause();
+      await inPortions(naming, (path) => documents.put({ do: "merge", path, changes: [change] }));
     }
   }
   await documents.erase([note]);
@@ -71,8 +68,20 @@ export async function forgetRest(storage: Storage) {
   await eachAlone(leaving, (path) => forgetPerson(lastSegment(path), storage));
 }
 
-async function inPortions(paths: readonly string[], work: (some: readonly string[]) => Promise<void>) {
-  for (let next = 0; next < paths.length; next += AT_ONCE) await work(paths.slice(next, next + AT_ONCE));
+/** Each of them may be as long as a book: others also have their turn inside of a portion. */
+async function inPortions(paths: readonly string[], work: (path: string) => Promise<void>) {
+  const pause = takingPauses();
+  for (let next = 0; next < paths.length; next += AT_ONCE) {
+    const saved: Promise<void>[] = [];
+    for (const path of paths.slice(next, next + AT_ONCE)) {
+      const one = work(path);
+      // A full disk is heard of below.
+      one.catch(() => {});
+      saved.push(one);
+      await pause();
+    }
+    await Promise.all(saved);
+  }
 }
 
 /** Whether documents can lie below those of this address. Nobody looks below each single word. */
