@@ -3,7 +3,7 @@ import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
 import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
 import { shownPinyin } from "../../src/rules/chinese/pinyin.ts";
-import { detailsHere, hereOfEntry, mostly, wordKey } from "../../src/rules/words/wordHere.ts";
+import { detailsHere, hereOfEntry, mostly, wordKey, wordsWithIt } from "../../src/rules/words/wordHere.ts";
 import {
   detailsOf,
   Dictionary,
@@ -224,6 +224,16 @@ describe("what a word's page shows", () => {
       [shownPinyin("huang2"), shownPinyin("he2")],
       [shownPinyin("Wu2"), shownPinyin("guo2")],
     ]);
+  });
+
+  it.each([
+    ["发", "fà", "头发"],
+    ["重", "chóng", "重新"],
+    ["长", "zhǎng", "校长"],
+  ])("knows common words in which %s is %s", (character, pinyin, word) => {
+    const details = detailsHere(detailsOf(dictionary, character)!, { pinyin, form: "" }, false);
+    const words = wordsWithIt(details).map((entry) => entry.word);
+    expect(words.slice(0, 3)).toContain(word);
   });
 
   it("reads each character of a word with Latin letters", () => {

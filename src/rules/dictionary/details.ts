@@ -59,7 +59,11 @@ export function detailsOf(dictionary: Dictionary, word: string): WordDetails | u
     ([pinyin, reading]) => [pinyin, withForms(reading)] as const,
   );
   const forms = new Set(readings.flatMap(([, { traditional = [] }]) => traditional));
-  const wordsWith = wordsContaining(dictionary, row, [...forms]).map(entryOf);
+  const wordsWith = wordsContaining(dictionary, row, [...forms]).map((other) => ({
+    ...entryOf(other),
+    // Only the form tells that the light fa of 头发, 頭髮, is fà.
+    traditional: dictionary.readings(other)[0]!.traditional[0]!,
+  }));
   return {
     ...brief,
     readings: Object.fromEntries(readings),

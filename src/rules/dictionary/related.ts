@@ -1,4 +1,5 @@
 import type { Dictionary } from "./dictionary.ts";
+import { READING_END } from "./format.ts";
 
 const MOST_RELATED = 8;
 /** Rarer words help no learner to understand a word. */
@@ -77,8 +78,9 @@ export function wordsMeaning(dictionary: Dictionary, row: number): number[] {
 }
 
 /**
- * Longer words, best known first, enough for each of the word's traditional forms: 麵 is in 麵條, and 面 in 裡面. Names of
- * people, places and newspapers only where nothing else is left.
+ * Longer words, best known first, enough for each of the word's traditional forms: 麵 is in 麵條, and 面 in 裡面. So for each
+ * reading of a character: 重 is zhòng in 重要, and chóng in 重新. Names of people, places and newspapers only where nothing
+ * else is left.
  */
 export function wordsContaining(dictionary: Dictionary, row: number, forms: readonly string[]): number[] {
   const isName = (other: number) => /^[A-Z]/.test(dictionary.cell("pinyin", other));
@@ -92,7 +94,14 @@ export function wordsContaining(dictionary: Dictionary, row: number, forms: read
       .split(/[ \t]/, 1)[0]!
       .includes(form);
   const apart = forms.length > 1 ? forms.flatMap((form) => allOr(isWritten(form))) : [];
-  return [...new Set([...allOr(() => true), ...apart])].sort((a, b) => a - b);
+  const word = dictionary.cell("word", row);
+  const readings = dictionary.cell("pinyin", row).split(READING_END);
+  const isRead = (pinyin: string) => (other: number) => {
+    const [syllables = ""] = dictionary.cell("pinyin", other).split(READING_END, 1);
+    return syllables.split(" ")[Array.from(dictionary.cell("word", other)).indexOf(word)] === pinyin;
+  };
+  const heardApart = readings.length > 1 ? readings.flatMap((pinyin) => best(rows, row, isRead(pinyin))) : [];
+  return [...new Set([...allOr(() => true), ...apart, ...heardApart])].sort((a, b) => a - b);
 }
 
 const best = (rows: readonly number[], own: number, fits: (row: number) => boolean) =>

@@ -124,10 +124,22 @@ export function detailsHere(
 }
 
 /** Is it the word that the details tell? Where 长 is zhǎng, "to grow", nobody asks for cháng, "long". */
-export function isMeant(details: WordDetails, here: WordHere): boolean {
-  const { word, primary, traditional } = details;
-  const read = readingMeant(details, here) ?? primary.pinyin;
-  return here.word === word && read === primary.pinyin && (!here.form || here.form === traditional);
+export const isMeant = (details: WordDetails, here: WordHere): boolean =>
+  here.word === details.word &&
+  isReadAlike(details, here) &&
+  (!here.form || here.form === details.traditional);
+
+const isReadAlike = (details: WordDetails, here: WordHere) =>
+  (readingMeant(details, here) ?? details.primary.pinyin) === details.primary.pinyin;
+
+/** Longer words in which it is read alike, if there are any: chóng, "again", is in 重新, and not in 重要. */
+export function wordsWithIt(details: WordDetails): readonly WordEntry[] {
+  const { word, wordsWith = [] } = details;
+  const alike = wordsWith.filter((entry) => {
+    const inside = eachCharacter(hereOfRelated(entry)).find((character) => character.word === word);
+    return !inside || isReadAlike(details, inside);
+  });
+  return alike.length > 0 ? alike : wordsWith;
 }
 
 /**

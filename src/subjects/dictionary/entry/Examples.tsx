@@ -26,7 +26,8 @@ export const Examples = observer(function Examples({ details }: { details: WordD
   const placeIn = ({ simplified: tSimplified, pinyin: tPinyin }: Sentence) =>
     tSimplified.findIndex((_, place) => isMeant(details, wordAt({ tSimplified, tPinyin }, place)));
   const own = all.filter((sentence) => placeIn(sentence) >= 0);
-  const sentences = own.length > 0 || traditionalOf ? own : all;
+  const isReadAsUsual = Object.keys(details.readings)[0] === details.primary.pinyin;
+  const sentences = own.length > 0 || traditionalOf || !isReadAsUsual ? own : all;
   if (sentences.length === 0) return null;
   return (
     <Collapsible title="Examples" open>

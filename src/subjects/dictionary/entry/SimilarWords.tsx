@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
 import { Collapsible, MoreButton, useChineseWriting } from "../../../controls/index.ts";
-import { hereOfRelated } from "../../../rules/words/wordHere.ts";
+import { hereOfRelated, wordsWithIt } from "../../../rules/words/wordHere.ts";
 import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { isVulgar } from "../definitions/definition.ts";
@@ -18,7 +18,7 @@ export const SimilarWords = observer(function SimilarWords({ details }: { detail
   );
   // Not once more what stands right above.
   const similar = new Set(details.similar?.map(({ word }) => word));
-  const wordsWith = details.wordsWith?.filter(
+  const wordsWith = wordsWithIt(details).filter(
     (entry) => !similar.has(entry.word) && writtenHere(hereOfRelated(entry)).includes(written),
   );
   return (
