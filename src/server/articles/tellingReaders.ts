@@ -3,6 +3,7 @@ import { inTraditional, type Dictionary } from "../../rules/dictionary/index.ts"
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
+import { eachAlone } from "../limits/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "../reactions/reactions.ts";
@@ -15,33 +16,35 @@ export const tellingReaders = (
 ): Reaction => ({
   name: "tell-readers",
   follows: [privateText],
-  react(documents, { text: id = "" }, path) {
+  async react(documents, { text: id = "" }, path) {
     const data = documents.read(path);
     const text = learningTextFromDocument(id, "shared", data);
     if (!text) return;
     const note = toldReaders.at(id);
     const told = idsIn(documents.read(note), "readers");
-    const isThere = (uid: string) => documents.read(userProfile.at(uid)) !== null;
-    const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid) && isThere(uid));
+    const isThere = (uid: string) => documents.readFields(userProfile.at(uid), ["user_id"]) !== null;
+    const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
     if (added.length === 0) return;
-    // In one go with the notices: both are saved, or neither.
-    void documents.put({ do: "merge", path: note, changes: [[["readers"], "union", added]] });
     const author = userProfile.in(documents, text.creator);
     const { englishTitle, titleWords: words } = articleFromText(text);
     const formOf = (word: string, pinyin: string) => dictionary().formOf(word, pinyin);
     const traditional = () =>
       words.map((word, place) => inTraditional(formOf, word, "", { words, place })).join("");
-    for (const uid of added) {
+    await eachAlone(added, (uid) => {
+      // The text may be gone meanwhile, and its note with it.
+      if (!isThere(uid) || !documents.read(path)) return;
       // Without a translation the title is Chinese.
       const isTraditional =
         /\p{Script=Han}/u.test(englishTitle) &&
         userSettings.in(documents, uid).charSelection === "traditional";
       const title = isTraditional ? traditional() : englishTitle;
+      // In one go with the notice: both are saved, or neither.
+      void documents.put({ do: "merge", path: note, changes: [[["readers"], "union", [uid]]] });
       notices.notifyOf(text.creator, uid, {
         title: "New article",
         body: `${nameOf(author)} shares "${title}" with you`,
         address: `/read/${id}?from=friend`,
       });
-    }
+    });
   },
 });
