@@ -89,6 +89,8 @@ export interface Rule {
   readonly people?: readonly string[];
   /** The server itself looks for documents by these fields. What the app asks by has an index already. */
   readonly indexed?: readonly string[];
+  /** The fields in which documents of a person are alike when `documents.countAlike` counts them together. */
+  readonly countedBy?: readonly string[];
   /**
    * Other fields that the server fills in: "writer" is who wrote last, "email" the address of their account,
    * "moment" the time of the tap, "arrival" that of the write, for those who ask what is new since their last
@@ -180,7 +182,13 @@ export const COLLECTIONS: readonly Collection[] = [
   { of: untoldNotice },
 
   // What a person learned
-  { of: wordProgress, ...ownRecord, heard: answers },
+  {
+    of: wordProgress,
+    ...ownRecord,
+    heard: answers,
+    // Words of long ago have no level, only their answers.
+    countedBy: ["level", "userWordLevel", "timesCorrect", "timesIncorrect"],
+  },
   { of: characterProgress, ...ownRecord, heard: writing },
   { of: textProgress, ...ownRecord, heard: growing("completion") },
   { of: answersTo, ...ownDocument, owner: "userId" },

@@ -17,6 +17,7 @@ import { takingPauses, whoPays, type Payer } from "../limits/index.ts";
 import { isNamed, ownerOf } from "../collections/patterns.ts";
 import { sum } from "../../rules/lists.ts";
 import {
+  type Alike,
   DocumentTable,
   type Draft,
   fieldsOf,
@@ -207,6 +208,12 @@ export class Documents {
 
   count(query: Query): number {
     return this.#table.count(query);
+  }
+
+  /** A person's documents by what they have in the fields that the table of collections names: quick for any number. */
+  countAlike(collection: string, uid: string): Alike[] {
+    this.saveNow();
+    return this.#table.countAlike(collection, uid);
   }
 
   /** What changed after the commit `since` and is there now. */

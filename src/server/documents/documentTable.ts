@@ -4,7 +4,7 @@ import { collectionOf } from "../../rules/records/address.ts";
 import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { inTransaction, type Database } from "./sqlite.ts";
-import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
+import { COUNTED_FIELDS, INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 import type { Dated, Moments } from "./moments.ts";
 import { extract, ordering, selection, type Sql } from "./queries.ts";
 
@@ -19,8 +19,8 @@ const TABLES = `
   CREATE TABLE IF NOT EXISTS meta(name TEXT PRIMARY KEY, value) WITHOUT ROWID;
 `;
 
-const indexText = ([collection, field]: readonly [string, string]) =>
-  `CREATE INDEX IF NOT EXISTS docs_${collection}_${field} ON docs(${extract(field)}, v) WHERE coll = '${collection}'`;
+const indexText = (collection: string, fields: readonly string[], last = "") =>
+  `CREATE INDEX IF NOT EXISTS docs_${collection}_${fields.join("_")} ON docs(${fields.map(extract).join()}${last}) WHERE coll = '${collection}'`;
 
 /**
  * Tells a copy of the database from the first one: it may lack what phones have heard already, and they have to ask
@@ -44,6 +44,8 @@ const textsIn = (data: Value | undefined, field: string) => {
 
 /** In characters of SQL. Each of them takes some 25 bytes, and people can make up queries without end. */
 const STATEMENTS_KEPT = 300_000;
+/** Documents of a person are alike in far fewer ways, unless somebody makes them up. */
+const MOST_GROUPS = 5000;
 /** In characters; taken apart they need several times as much memory. */
 const MOST_REMEMBERED = 3_000_000;
 /** What a document takes beside its text, however short that is. */
@@ -66,6 +68,12 @@ export interface FoundText {
   readonly count: number;
   /** It was too long: the rest begins behind this place. */
   readonly upTo?: Place;
+}
+
+/** Documents that have the same in the fields by which they are counted. */
+export interface Alike {
+  readonly fields: Data;
+  readonly count: number;
 }
 
 export interface FoundPaths {
@@ -100,7 +108,8 @@ export class DocumentTable {
   constructor(database: Database) {
     this.#database = database;
     database.exec(TABLES);
-    for (const index of INDEXED_FIELDS) database.exec(indexText(index));
+    for (const [collection, field] of INDEXED_FIELDS) database.exec(indexText(collection, [field], ", v"));
+    for (const [collection, fields] of COUNTED_FIELDS) database.exec(indexText(collection, fields));
     this.#run("INSERT OR IGNORE INTO meta VALUES ('v', 0)");
     const file = fileOf(database);
     if (this.meta("file") !== file) {
@@ -297,6 +306,23 @@ export class DocumentTable {
   count(query: Query): number {
     const { text, values }: Sql = selection(query);
     return this.#row<{ matches: number }>(`SELECT count(*) AS matches FROM docs ${text}`, ...values)!.matches;
+  }
+
+  /** Reads no document: all of it stands in the index. */
+  countAlike(collection: string, uid: string): Alike[] {
+    const [owner, ...fields] = COUNTED_FIELDS.get(collection)!;
+    const { text, values } = selection({ collection, where: [[owner, "==", uid]] });
+    const columns = fields.map(extract).join();
+    const sql = `SELECT count(*), ${columns} FROM docs ${text} GROUP BY ${columns} LIMIT ${MOST_GROUPS}`;
+    return this.#statement(sql)
+      .all(...values)
+      .map((row) => {
+        const [count, ...found] = Object.values(row as Readonly<Record<string, Value>>);
+        const known = fields.flatMap((field, at) =>
+          found[at] === null ? [] : [[field, found[at]!] as const],
+        );
+        return { count: Number(count), fields: Object.fromEntries(known) };
+      });
   }
 
   /** Paths of what was written or deleted after a commit, in that order. */

@@ -32,3 +32,10 @@ export const INDEXED_FIELDS = [...own, ...asked].filter(
   ([collection, field], place, all) =>
     !isIndexed(INDEXED_LISTS, collection, field) && !isIndexed(all.slice(0, place), collection, field),
 );
+
+/** What `countAlike` goes by: whose the documents are, and the fields in which they are alike. */
+export const COUNTED_FIELDS: ReadonlyMap<string, readonly [owner: string, ...fields: string[]]> = new Map(
+  atTheTop.flatMap(({ collection, rule: { owner, countedBy } }) =>
+    owner && countedBy ? [[collection, [owner, ...countedBy]] as const] : [],
+  ),
+);

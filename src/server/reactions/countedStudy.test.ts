@@ -70,6 +70,12 @@ test("words, streak and flames are counted here, and no phone can say otherwise"
   });
   const summary = "users/ann/private/data_summary";
   const change = [["words_studied"], "set", { hsk1: [500, 0, 0, 0, 0] }] as const;
+  // An app of long ago only counted answers.
+  await documents.put({
+    do: "set",
+    path: "learning_words/ann | 五",
+    data: { user_id: "ann", simplified: "五", level: 1, timesCorrect: 7, timesIncorrect: 1 },
+  });
   await said(
     now,
     level("一", 1, 0),
@@ -80,7 +86,7 @@ test("words, streak and flames are counted here, and no phone can say otherwise"
     { do: "merge", path: summary, changes: [change, [["exercise_sessions_completed", "2027-4"], "inc", 1]] },
   );
   expect(documents.read(summary)).toMatchObject({
-    words_studied: { hsk0: [0, 0, 1, 0, 0], hsk1: [1, 0, 0, 0, 1] },
+    words_studied: { hsk0: [0, 0, 1, 0, 0], hsk1: [1, 0, 1, 0, 1] },
     exercise_sessions_completed: { "2027-4": 1 },
     streak: { today_achieved: true, streak: 1, flame_states_start: "2027-01-30" },
   });

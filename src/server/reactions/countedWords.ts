@@ -4,11 +4,7 @@ import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordPr
 import { SHOWN_LEVELS, shownLevel } from "../../rules/words/wordSchedule.ts";
 import { leavingPerson } from "../collections/notes.ts";
 import type { Documents } from "../documents/index.ts";
-import { takingPauses } from "../limits/index.ts";
 import type { Reaction } from "./reactions.ts";
-
-/** What tells where a word counts. Documents of long ago only count answers. */
-const LEVEL_FIELDS = ["simplified", "level", "userWordLevel", "timesCorrect", "timesIncorrect"];
 
 /** Undefined for a word that was never answered rightly: it isn't studied yet. */
 function placeOf(stored: Data | null) {
@@ -28,25 +24,22 @@ export const countedWords: Reaction = {
   },
   person: (_, { uid }) => uid,
   async react(documents, { uid = "" }, path) {
-    const wordsStudied = await countWords(documents, uid);
     // When an account is deleted, nothing may come back.
     if (!documents.readFields(path, ["user_id"]) || documents.read(leavingPerson.at(uid))) return;
     await documents.put({
       do: "merge",
       path: userStatistics.at(uid),
-      changes: [userStatistics.change("wordsStudied", "set", wordsStudied)],
+      changes: [userStatistics.change("wordsStudied", "set", countWords(documents, uid))],
     });
   },
 };
 
-async function countWords(documents: Documents, uid: string): Promise<Record<string, number[]>> {
+function countWords(documents: Documents, uid: string): Record<string, number[]> {
   const counts: Record<string, number[]> = {};
-  const pause = takingPauses();
-  const where = [["user_id", "==", uid]] as const;
-  for (const path of await documents.findManyPaths({ collection: wordProgress.collection(), where })) {
-    await pause();
-    const place = placeOf(documents.readFields(path, LEVEL_FIELDS));
-    if (place) (counts[place.ofLevel] ??= SHOWN_LEVELS.map(() => 0))[place.wordLevel]! += 1;
+  for (const { fields, count } of documents.countAlike(wordProgress.collection(), uid)) {
+    // Which words they are makes no difference.
+    const place = placeOf({ ...fields, simplified: "" });
+    if (place) (counts[place.ofLevel] ??= SHOWN_LEVELS.map(() => 0))[place.wordLevel]! += count;
   }
   return counts;
 }
