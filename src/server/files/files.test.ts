@@ -16,6 +16,8 @@ const aPng = (width: number, height: number) =>
   Buffer.from(
     [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 0, 0, 0, 13, 73, 72, 68, 82].concat(
       [width, height].flatMap((side) => [0, 0, side >> 8, side & 255]),
+      [8, 0, 0, 0, 0, 0, 0, 0, 0],
+      [0, 0, 0, 1, 73, 68, 65, 84],
     ),
   );
 const PNG = aPng(10, 10);
@@ -47,7 +49,7 @@ const files = openFiles(app, {
   sureNow: () => now + time,
   disk: {
     admit({ uid }, _, size) {
-      if (uid === "max" && sizeOf(uid) + size > 100) throw new CloudError("resource-exhausted");
+      if (uid === "max" && sizeOf(uid) + size > 200) throw new CloudError("resource-exhausted");
     },
   },
   documents: { countSize: (uid, more) => sizes.set(uid, sizeOf(uid) + more), readFields: () => ({ avatar }) },

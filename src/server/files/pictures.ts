@@ -19,7 +19,7 @@ export function readPicture(head: Buffer): Picture | null {
   try {
     if (starts(head, [0xff, 0xd8, 0xff])) return found("jpg", sizeOfJpeg(head));
     if (starts(head, [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]) && starts(head, "IHDR", 12)) {
-      return found("png", [head.readUInt32BE(16), head.readUInt32BE(20)]);
+      return found("png", isStill(head) ? [head.readUInt32BE(16), head.readUInt32BE(20)] : null);
     }
     if (starts(head, "RIFF") && starts(head, "WEBP", 8)) return found("webp", sizeOfWebp(head));
   } catch (error) {
@@ -27,6 +27,14 @@ export function readPicture(head: Buffer): Picture | null {
     if (!(error instanceof RangeError)) throw error;
   }
   return null;
+}
+
+/** One that moves keeps a phone busy as long as it is in view, and the app sends none. A part before the picture says it. */
+function isStill(png: Buffer): boolean {
+  for (let at = 8; ; at += 12 + png.readUInt32BE(at)) {
+    if (starts(png, "IDAT", at + 4)) return true;
+    if (starts(png, "acTL", at + 4)) return false;
+  }
 }
 
 /** Of the usual kinds of picture. Browsers show no others. */
@@ -64,6 +72,8 @@ function sizeOfWebp(bytes: Buffer): Size | null {
       return [(both & fourteenBits) + 1, ((both >>> 14) & fourteenBits) + 1];
     }
     case "VP8X":
+      // It moves.
+      if (bytes.readUInt8(20) & 2) return null;
       return [bytes.readUIntLE(24, 3) + 1, bytes.readUIntLE(27, 3) + 1];
     default:
       return null;
