@@ -8,6 +8,7 @@ test.each([
   ["22|1|2", { category: "lesson", hskLevel: 1 }],
   ["0|3|2|0,2|4|B", { visibility: ["private", "shared"], userCount: 4, creatorId: "B" }],
   ["6|3|2|0|0|B", { category: "food", userCount: 0, creatorId: "B" }],
+  ["6|3|2|0|0|B|1799999999000", { creatorId: "B", deadline: 1799999999000 }],
 ])("the row head %s is read and written alike", (head, expected) => {
   const row = [head, "A title", "20270131", "好", "天"];
   const entry = articleFromRow("x", row, none);

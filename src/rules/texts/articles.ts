@@ -40,6 +40,8 @@ export const articleListEntry = record("ArticleListEntry", {
   userCount: optional([null, "7"], whole),
   /** Its author gave it to a class as a lesson. Nobody else learns of it. */
   isInClass: optional([null, "9"], flag),
+  /** Until when a student of a class should be done with it. */
+  deadline: optional([null, "10"], moment),
   /** Absent for lessons. */
   creatorId: optional([null, "8"], text),
   /** The review item that the learning path makes up. */
@@ -55,15 +57,15 @@ type ArticleRow = readonly string[];
 const rowDay = (date: string) => date.replaceAll("-", "");
 
 /**
- * The head reads "category|level|2|visibility|users|creator", with 3 in place of 2 for what a class has as a lesson.
- * The creator is left out in the reader's own list, and so is everything at the end that says nothing.
+ * The head reads "category|level|2|visibility|users|creator|deadline", with 3 in place of 2 for what a class has as a
+ * lesson. The creator is left out in the reader's own list, and so is everything at the end that says nothing.
  */
 export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow {
   const creator = entry.creatorId === reader ? undefined : entry.creatorId;
   const users = entry.userCount ?? (creator === undefined ? undefined : 0);
   const visibility = entry.visibility?.map((one) => ARTICLE_VISIBILITIES.indexOf(one)).join(",");
   const head = [CATEGORIES.indexOf(entry.category), entry.hskLevel, entry.isInClass ? 3 : 2];
-  const rest = [visibility ?? (users === undefined ? undefined : "0"), users, creator];
+  const rest = [visibility ?? (users === undefined ? undefined : "0"), users, creator, entry.deadline];
   return [
     [...head, ...rest.filter((part) => part !== undefined)].join("|"),
     entry.englishTitle,
@@ -106,7 +108,7 @@ export function articleFromRow(
   common: { readonly creatorId?: string; readonly hskLevel?: number } = {},
 ): ArticleListEntry | undefined {
   const [head = "", englishTitle, date, ...titleWords] = list(text).read(row, "cloud", report) ?? [];
-  const [place, level, use, visibility, users, creator] = head.split("|");
+  const [place, level, use, visibility, users, creator, deadline] = head.split("|");
   const stored: Record<string, unknown> = {
     id,
     0: place,
@@ -117,6 +119,7 @@ export function articleFromRow(
     6: visibility?.split(","),
     7: users,
     9: use === "3" || undefined,
+    10: deadline === undefined ? undefined : Number(deadline),
     8: common.creatorId ?? creator,
   };
   return articleListEntry.fromPhone(stored, report);

@@ -119,6 +119,21 @@ test("students hear that they are out of a class, or that it has ended", async (
   await vi.waitFor(() => expect(notices).toEqual([news(tom.uid), news(mila.uid)]));
 });
 
+test("students see until when homework is to be done, and when that changes", async () => {
+  const { tom, join, assign, readers, documents } = await aClass();
+  const deadline = () => {
+    const { rows } = textRows.fromCloud(documents.read(`users/${tom.uid}/articles/shared_1`));
+    return articleFromRow("t1", rows.t1, () => {})?.deadline;
+  };
+  await join(tom);
+  await assign(NOW, NOW + DAY);
+  await readers();
+  expect(deadline()).toBe(NOW + DAY);
+  await assign(NOW, NOW + 2 * DAY, false);
+  await readers();
+  expect(deadline()).toBe(NOW + 2 * DAY);
+});
+
 test("homework is new from its first day on, and another class that gets it later changes nothing", async () => {
   const { call, teacher, tom, mila, join, assign, readers, documents } = await aClass();
   const dates = () =>

@@ -7,6 +7,7 @@ import {
   lessonFromText,
   teacherClass,
   type ClassLessonArticle,
+  type LessonDates,
   invitation,
 } from "../../rules/people/classes.ts";
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
@@ -177,18 +178,21 @@ export async function leaveAllClasses(documents: Documents, uid: string) {
   await documents.put(...left.flatMap((classroom) => leave(classroom, uid)));
 }
 
-/** When each student could begin with a text: another class that gets it later makes it no newer for them. */
-export function startsByStudent(documents: Documents, teacher: string, textId: string) {
-  const starts = new Map<string, number>();
+/**
+ * The dates by which each student has a text as homework: another class that gets it later makes it no newer for them.
+ * Who has it in two classes goes by the one that began last.
+ */
+export function datesByStudent(documents: Documents, teacher: string, textId: string) {
+  const dates = new Map<string, LessonDates>();
   for (const { path, data } of documents.find({ collection: teacherClass.collection(teacher) })) {
     const stored = documents.read(classLessonArticle.at(teacher, lastSegment(path), textId));
     const lesson = stored && classLessonArticle.fromCloud(stored);
     if (!lesson || !hasBegun(lesson, documents.now)) continue;
     for (const student of teacherClass.fromCloud(data).students) {
-      starts.set(student, Math.max(lesson.startingDate, starts.get(student) ?? 0));
+      if (lesson.startingDate >= (dates.get(student)?.startingDate ?? 0)) dates.set(student, lesson);
     }
   }
-  return starts;
+  return dates;
 }
 
 /**

@@ -10,12 +10,13 @@ import {
 import { type Day, dayOf } from "../../rules/calendar.ts";
 import { isData, tellLog, type Value } from "../../rules/records/kinds.ts";
 import { learningTextFromDocument, type LearningText, privateText } from "../../rules/texts/texts.ts";
+import { classLessonArticle } from "../../rules/people/classes.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { sameValue } from "../../cloud/apply.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Documents } from "../documents/index.ts";
 import { eachAlone, type Ledger, whoPays } from "../limits/index.ts";
-import { startsByStudent } from "../people/classMembers.ts";
+import { datesByStudent } from "../people/classMembers.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
 import { rowHolders } from "../collections/notes.ts";
@@ -74,9 +75,12 @@ function showInProfile(documents: Documents, text: LearningText | undefined, id:
  * longer tells then. What anybody with the link may open also stands in the author's profile.
  */
 export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
-  name: "text-lists",
-  follows: [privateText],
-  async react(documents, { text: id = "" }, path) {
+  // A new name makes it look at all documents once more, for what older versions didn't write.
+  name: "text-lists-2",
+  // A teacher may change nothing but the deadline.
+  follows: [privateText, classLessonArticle],
+  async react(documents, { text: id = "" }) {
+    const path = privateText.at(id);
     const data = documents.read(path);
     // While a text is done again, its rows stay as they are.
     if (data?.stable === false && data.active !== false) return;
@@ -91,7 +95,7 @@ export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
     const lists = listsOf(text?.creator, readers);
     const before = listsOf(noted?.creator, textsOf(noted?.readers));
     if (lists.length === 0 && before.length === 0) return inProfile();
-    const starts = text && students.length > 0 ? startsByStudent(documents, text.creator, id) : undefined;
+    const homework = text && students.length > 0 ? datesByStudent(documents, text.creator, id) : undefined;
     const noteReaders = (uids: readonly string[], creator: Value | undefined = "") =>
       void documents.put({ do: "set", path: note, data: { readers: [...new Set(uids)], creator } });
     // Where a list can't be changed now, its row isn't forgotten.
@@ -104,8 +108,9 @@ export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
         const [userCount, isInClass] = [readers.length || undefined, data?.in_class === true];
         return articleRow({ ...entry, userCount, isInClass }, text.creator);
       }
-      const date = dateFor(documents, owner, entry.date, starts?.get(owner));
-      return articleRow({ ...entry, date, userCount: undefined }, "");
+      const { startingDate, deadline } = homework?.get(owner) ?? {};
+      const date = dateFor(documents, owner, entry.date, startingDate);
+      return articleRow({ ...entry, date, deadline, userCount: undefined }, "");
     };
     const inList = (list: string) => {
       const owner = list.split("/")[1]!;

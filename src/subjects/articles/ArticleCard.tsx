@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { AvatarOf } from "../accounts/index.ts";
 import type { ArticleListEntry } from "../../rules/texts/articles.ts";
-import { dayText } from "../../rules/calendar.ts";
+import { dayText, momentText } from "../../rules/calendar.ts";
 import { levelName } from "../../rules/words/hskLevels.ts";
 import { categoryTitle } from "../../rules/texts/categories.ts";
 import {
@@ -48,10 +48,10 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
         </button>
         <div className={styles.marks}>
           {isNew && <Chip kind="new">New</Chip>}
-          {completion === 1 && <DueWords entry={entry} />}
+          {completion === 1 ? <DueWords entry={entry} /> : <Deadline of={entry} />}
           {learner.account.role === "admin" && <NewWords entry={entry} />}
-          {/* What is new is of these days. */}
-          {(isPreparing || !isNew) && (
+          {/* What is new is of these days, and of homework only the last one matters. */}
+          {(isPreparing || !(isNew || entry.deadline)) && (
             <span className="tiny dim">{isPreparing ? "Preparing lesson..." : dayText(entry.date)}</span>
           )}
         </div>
@@ -70,6 +70,18 @@ const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
     <span className={styles.chinese}>
       <HanRunText text={writtenTitle(entry.titleWords)} />
     </span>
+  );
+});
+
+/** Homework can be done late, too. */
+const Deadline = observer(function Deadline({ of: { deadline } }: { of: ArticleListEntry }) {
+  const { clock } = useLearner();
+  if (deadline === undefined) return null;
+  const isLate = deadline < clock.now;
+  return (
+    <Chip kind={isLate ? "late" : "rest"}>
+      {isLate ? "Was due" : "Due"} {momentText(deadline, "d MMM")}
+    </Chip>
   );
 });
 
