@@ -21,7 +21,7 @@ export const AccountSheet = observer(function AccountSheet({ open, onClose, titl
   const profile = useLearner().use(ownProfile).value;
   return (
     <Sheet open={open} onClose={onClose} title={title} titleHidden>
-      <RoundButton kind="flat" icon="x" label="Close" onClick={onClose} className={styles.close} />
+      <RoundButton icon="x" label="Close" onClick={onClose} className={styles.close} />
       <div className={styles.sheet}>
         <PersonAvatar profile={profile} size={100} />
         <h2>{title}</h2>
