@@ -1,6 +1,6 @@
 import { useRef, useState, type TouchEvent } from "react";
 import { PageOfPerson } from "../../accounts/index.ts";
-import { NameBar } from "../../../controls/index.ts";
+import { Empty, NameBar } from "../../../controls/index.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
@@ -16,9 +16,13 @@ export function Page({ parameters: { uid = "", list } }: PageProps) {
       {(profile) => (
         <div className={styles.lists} {...swipe}>
           <NameBar label="People" items={FOLLOW_LISTS} current={listName} onChoose={setListName} />
-          <PeopleList key={listName} uids={profile[listName]}>
-            {(other) => <PersonRow uid={other} />}
-          </PeopleList>
+          {profile[listName].length === 0 ? (
+            <Empty title={listName === "following" ? "Follows nobody yet" : "No followers yet"} />
+          ) : (
+            <PeopleList key={listName} uids={profile[listName]}>
+              {(other) => <PersonRow uid={other} />}
+            </PeopleList>
+          )}
         </div>
       )}
     </PageOfPerson>

@@ -2,6 +2,7 @@ import { reachedLevel, type PersonalAward } from "../../../rules/study/awards.ts
 import type { AwardCollection } from "../../../rules/study/awardCatalogue.ts";
 import { groupBy } from "../../../rules/lists.ts";
 import { Card, Columns, Empty } from "../../../controls/index.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { AwardTile } from "./AwardTile.tsx";
 import styles from "./awards.module.css";
 
@@ -21,7 +22,8 @@ interface AwardsGridProps {
  * all others with the highest first.
  */
 export function AwardsGrid({ awards, uid }: AwardsGridProps) {
-  if (awards.length === 0) return <Empty title={"Your\nawards"} text="No awards yet" />;
+  const isOwn = useLearner().uid === uid;
+  if (awards.length === 0) return <Empty title={isOwn ? "Your\nawards" : "Awards"} text="No awards yet" />;
   const [first, ...others] = [
     ...groupBy(awards.toSorted(landmarksFirst), ({ collection }) => collection),
   ].map(([collection, group]) => (
