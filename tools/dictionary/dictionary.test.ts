@@ -117,6 +117,7 @@ describe("traditional texts", () => {
       // Nobody has cut what a learner makes up.
       ["我有三只猫", "", "我有三隻貓"],
       ["这只是水", "", "這只是水"],
+      ["constructor 是 什么", "", "constructor 是 什麼"],
       // People keep their own character.
       ["冬子 姓 姜", "Dōng zi xìng Jiāng", "冬子 姓 姜"],
       ["签 字", "qiān zì", "簽 字"],

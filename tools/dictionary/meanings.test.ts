@@ -53,6 +53,8 @@ test.each([
   ["我 跟 猪 在 一起", "I am with a pig.", "我 I, 跟 with, 猪 pig"],
   // What no English word stands for is told by its neighbours.
   ["他 转 过 头", "He turned his head.", "他 He, 转 turned, 过 round, 头 head"],
+  // Whatever stands in a text may be looked up, also what JavaScript has on every object.
+  ["我 写 constructor", "I write a constructor.", "我 I, 写 write"],
 ])("%s: “%s”", (chinese, translation, told) => {
   expect(toldBy(chinese, translation)).toBe(told);
 });
@@ -85,6 +87,7 @@ test.each([
   ["我请了三天假", "I · ask for time off · three · day"],
   ["这个文件打不开", "this · document · cannot open"],
   ["她是最美的", "she · be · most · beautiful"],
+  ["他写constructor", "he · write · constructor"],
   ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · wife"],
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);

@@ -5,15 +5,18 @@
 const ROWS = `
 按 to press: 铃 键 钮 开关 喇叭 遥控器
 办 to apply for: 签证 护照 卡 证
+补 to pay (the difference): 块 元 钱 差价
 查 to look up: 词典 字典 资料 生词 地图 网上
 称 to weigh: 斤 公斤 体重 行李
 冲 to make: 咖啡 茶 奶粉
+抽 to smoke: 烟
 抽 to find: 时间 空 空儿
 大 loud: 声音 声 嗓门
 大 heavy: 雨 雪
 大 strong: 风
 出 to make: 错
 出 to come out: 太阳 月亮 彩虹
+打 to play: 球 游戏 麻将 扑克 牌 太极拳
 打 to have: 疫苗
 打 to hold up: 伞
 打 to fight: 架 仗
@@ -26,18 +29,25 @@ const ROWS = `
 断 to be cut off: 电 网 水
 发 to pay: 工资 奖金 薪水
 发 to hand out: 传单 试卷 作业本
+放 to fly: 风筝
 放 to play: 音乐 歌 电影 录音
 放 to set off: 鞭炮 烟花
 改 to correct: 作业 作文 错 错误 句子
 赶 to catch: 车 飞机 火车
 刮 to shave: 胡子
+好看 good: 电影 书 小说 电视 节目 剧 片
 合 to suit: 口味 脚 身 胃口
 回 to reply to: 信 信息 邮件 短信 消息 微信
 记 to note down: 笔记 日记 账
 挤 tight: 鞋
+交 to pay: 费 钱 款 税 租
+交 to make (friends): 朋友
+接 to answer: 电话
 结 to bear: 果 果子
 开 to make out: 发票 证明 收据
 开 to bloom: 花 玫瑰 樱花
+看 to read: 书 报 报纸 小说 信 文章 杂志 课文 新闻
+看 to watch: 电影 电视 电视机 电视台 比赛 节目 视频 表演 球 剧 片
 看 to see: 病 医生 大夫 牙
 拉 to play: 琴 二胡
 拉 to draw: 窗帘
@@ -55,6 +65,7 @@ const ROWS = `
 深 dark: 色 颜色
 浅 light: 色 颜色
 省 to save: 钱 时间 力 力气 电
+输 to enter: 密码 数字 名字 号码 地址
 刷 to swipe: 卡
 刷 to paint: 墙 漆
 刷 to wash: 碗 盘子 锅

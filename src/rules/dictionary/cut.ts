@@ -1,3 +1,4 @@
+import { lookUpIn } from "../lists.ts";
 import type { Dictionary } from "./dictionary.ts";
 import { onceIn } from "./doubled.ts";
 import { BEGINNINGS_OF_NAMES, isPersonsName } from "./names.ts";
@@ -59,8 +60,10 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     const isBehindVerb = isWay && kindOf(dictionary, parted[place - 2] ?? "") === "verb";
     // 慢慢 吃, which the dictionary has as one.
     const isDoubled = first === last && first.length === 1 && kindOf(dictionary, first) === "adj";
-    const moved = isBehindVerb || isDoubled ? first + last : MOVED[`${first} ${last}`];
-    if (moved) parted.splice(place - 1, 2, ...moved.split(" "));
+    const likeliest = `${first} ${last}`;
+    const [pattern, right = ""] = MOVED.find(([found]) => found.test(likeliest)) ?? [];
+    if (isBehindVerb || isDoubled) parted.splice(place - 1, 2, first + last);
+    else if (pattern) parted.splice(place - 1, 2, ...likeliest.replace(pattern, right).split(" "));
   }
   return parted;
 }
@@ -86,7 +89,7 @@ const COUNTED_TIME = /^(?:[天年月周]|个月|小时|分钟|星期)$/;
 const COUNTS = /^(?:[一二两三四五六七八九十百千万几]+|\d+)$/;
 
 /** Entries that are two words as often: 我 才 能 去, but 很 有 才能. After how many signs they part; 0: here they are one. */
-const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
+const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn({
   才能: isDone,
   都会: isDone,
   // 下午 一 点, but 今天 一点 都 不 冷.
@@ -165,37 +168,24 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = {
   没什么: ({ after }) => (isEdge(after) || /^[的了吧啊呀]$/.test(after) ? 0 : 1),
   从小: before(/^(?:事|事情|处|地方|城|店)$/),
   得到: behind(/^(?:都|就|还|必须|每天)$/),
-};
+});
 
 /** Where the likeliest words have the border between them at the wrong place. */
-const MOVED: Readonly<Record<string, string>> = {
-  "中 文书": "中文 书",
-  "中 文学": "中文 学",
-  "晚点 儿": "晚 点儿",
-  "山 脚下": "山脚 下",
-  "几 十": "几十",
-  "几 百": "几百",
-  "几 千": "几千",
-  "几 万": "几万",
-  "开发 票": "开 发票",
-  "在校 门口": "在 校 门口",
-  "英 文书": "英文 书",
-  "出 门前": "出门 前",
-  "进 门前": "进门 前",
-  "出 门外": "出门 外",
-  "周 年": "周年",
-  "唱 歌唱": "唱歌 唱",
-  "搬家 具": "搬 家具",
-  "东 门外": "东门 外",
-  "西 门外": "西门 外",
-  "南 门外": "南门 外",
-  "北 门外": "北门 外",
-  "中 山路": "中山 路",
-  "先进 去": "先 进去",
-  "先进 来": "先 进来",
-  "还有 的": "还 有的",
-  "也有 的": "也 有的",
-};
+const MOVED: readonly (readonly [likeliest: RegExp, right: string])[] = [
+  [/^几 ([十百千万])$/, "几$1"],
+  [/^([中英]) 文([书学])$/, "$1文 $2"],
+  [/^([东南西北进出]) 门([前外])$/, "$1门 $2"],
+  [/^([还也])有 的$/, "$1 有的"],
+  [/^先进 ([来去])$/, "先 进$1"],
+  [/^晚点 儿$/, "晚 点儿"],
+  [/^山 脚下$/, "山脚 下"],
+  [/^中 山路$/, "中山 路"],
+  [/^在校 门口$/, "在 校 门口"],
+  [/^开发 票$/, "开 发票"],
+  [/^搬家 具$/, "搬 家具"],
+  [/^唱 歌唱$/, "唱歌 唱"],
+  [/^周 年$/, "周年"],
+];
 
 /** What may stand in a text as one piece: how rare that is, and the words in it when it is more than one. */
 interface Candidate {

@@ -1,4 +1,5 @@
 /** The English of a translation, word by word, and what each may be a form of. */
+import { lookUpIn } from "../lists.ts";
 
 /** "stopped" is "to stop" with "ed", "cats" a "cat" with "s"; nothing behind it: the word itself. */
 type Ending = "" | "s" | "ed" | "ing" | "er" | "ly";
@@ -40,17 +41,17 @@ for (const [base = "", ...forms] of IRREGULAR.split(",").map((row) => row.split(
   for (const form of forms) BASES.set(form, [...(BASES.get(form) ?? []), base]);
 }
 
-const SHORT: Readonly<Record<string, string>> = {
+const SHORT: Readonly<Record<string, string>> = lookUpIn({
   "n't": "not",
   "'m": "am",
   "'re": "are",
   "'ve": "have",
   "'ll": "will",
-};
+});
 /** "it's", but "mother's". */
 const SAID_WITH_IS = /^(?:it|he|she|that|there|here|what|where|who|how|everything|something)$/i;
 /** Without the "not": "won't" and "can't". */
-const CUT_SHORT: Readonly<Record<string, string>> = { wo: "will", ca: "can", sha: "shall" };
+const CUT_SHORT: Readonly<Record<string, string>> = lookUpIn({ wo: "will", ca: "can", sha: "shall" });
 
 function formsOf(text: string): ReadonlyMap<string, Ending> {
   const word = text.toLowerCase();

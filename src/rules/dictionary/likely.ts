@@ -1,8 +1,8 @@
 /**
  * What small words mostly mean in such company: 快 is "soon" in 快 到 家 了. Good enough where nobody has translated the
- * line; a translation may know better.
+ * line; a translation may know better. Where only a thing nearby tells, a row in besideThings.ts is enough.
  */
-import { among, counts, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { among, counts, isBehindVerb, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
 import { BESIDE_THINGS } from "./besideThings.ts";
 import { splitMeaning } from "./splitVerbs.ts";
 import type { WordBook } from "./wordBook.ts";
@@ -18,7 +18,6 @@ const MEASURED = new RegExp(`(?:^| )${NUMBER} _ \\S`);
 const MEASURED_BEHIND = new RegExp(`_ ${NUMBER} \\S`);
 const isBeforeVerb = ({ after, kindOf }: Near) =>
   kindOf(after) === "verb" || /^(?:工作|考试|运动|学习|休息)$/.test(after);
-const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
 const isBeforeAdjective = ({ after, kindOf }: Near) => kindOf(after) === "adj";
 /** 快 八点 了, 要 下雨 了. */
 const IS_NEW = "\\S+ (?:了|啦) (?:[吗吧呢啊呀] )?$";
@@ -127,12 +126,7 @@ const LIKELY = words(
     ["to take", /照|相|片|视频|电影|什么/],
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
-  [
-    "打",
-    ["to give", new RegExp(`_ ${NUMBER} 折`)],
-    ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /],
-    ["to play", /(?:\S*球|游戏|麻将|扑克|牌|太极拳) /],
-  ],
+  ["打", ["to give", new RegExp(`_ ${NUMBER} 折`)], ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /]],
   ["折", ["discount", /打 .*_/]],
   [
     "长",
@@ -141,10 +135,7 @@ const LIKELY = words(
   ],
   ["了", ["", isResult]],
   ["修", ["to build", /_ .*(?:[桥路楼坝墙线]|地铁|房子) /]],
-  ["好看", ["good", /(?:电影|书|小说|电视|节目|剧|片)\S* /]],
-  ["交", ["to pay", /[费钱款税租] /], ["to make (friends)", /朋友 /]],
   ["活", ["work", /(?:[干个点]|体力|什么) _/]],
-  ["补", ["to pay (the difference)", /(?:[块元钱]|差价) /]],
   ["生", ["raw", /_ 的 (?!是)|[吃喝] _ /]],
   ["生活", ["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
   [
@@ -181,9 +172,8 @@ const LIKELY = words(
     "接",
     ["to take", /_ 过/],
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
-    ["to answer", /电话 /],
   ],
-  ["放", ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/], ["to fly", /风筝/], ["to herd", /_ [羊牛马鸭]/]],
+  ["放", ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/], ["to herd", /_ [羊牛马鸭]/]],
   ["挂", ["to hang up", /电话|(?:[我得先要该]|那) _ 了 $/]],
   ["赶上", ["to catch", new RegExp(`_ (?:了 )?${VEHICLE} `)]],
   [
@@ -210,7 +200,6 @@ const LIKELY = words(
     ],
     ["from", /(?:[天月日年号]|周\S|星期\S|现在|今后) _ /],
   ],
-  ["抽", ["to smoke", /烟/]],
   ["住", ["", isResult]],
   ["着", ["", isResult]],
   ["起来", ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/], ["", isDirection]],
@@ -454,11 +443,6 @@ const LIKELY = words(
     ["", MEASURED],
   ],
   ["病", ["to be ill", /_ [了倒得]/]],
-  [
-    "看",
-    ["to read", /(?:\S*书|报纸?|小说|信|文章|杂志|课文|新闻) /],
-    ["to watch", /(?:\S*电影|电视\S*|比赛|节目|视频|表演|\S*[球剧片]) /],
-  ],
   ["章", ["chapter", new RegExp(`${NUMBER} _`)]],
   ["站", ["stop", /(?:[过到下上几]|这|那) _/], ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /]],
   ["背", ["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
@@ -499,7 +483,6 @@ const LIKELY = words(
     ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/],
   ],
   ["车", ["bike", /骑 _/]],
-  ["输", ["to enter", /密码|[数名]字|号码|地址/]],
   ["送", ["to take", /_ (?:\S+ )?[到去回] /]],
   [
     "过",

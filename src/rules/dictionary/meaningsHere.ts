@@ -2,6 +2,7 @@
  * What the words of a line mean in it, by its translation. The whole line is matched at once, and each English word
  * explains one Chinese word: 会 isn't "meeting" where 开会 is.
  */
+import { lookUpIn } from "../lists.ts";
 import type { WordMeaning } from "../texts/texts.ts";
 import { type EnglishWord, englishWordsIn } from "./english.ts";
 import { onceIn } from "./doubled.ts";
@@ -30,7 +31,7 @@ const PASSED_OVER = new Set([
   ...among("he she it we they i you be is am are was were been to very so really also still just"),
 ]);
 /** "there is" is also said of what was there. */
-const BASES: Readonly<Record<string, string>> = { is: "be", did: "do" };
+const BASES: Readonly<Record<string, string>> = lookUpIn({ is: "be", did: "do" });
 /** Somebody may write one word a thousand times: only so many places come into question for each word. */
 const MOST_PLACES = 40;
 /** 手 is a hand long before it is "(formal) to hold". */

@@ -69,5 +69,6 @@ export const isDirection = ({ before, earlier, after, kindOf }: Near): boolean =
   return /^(?:verb|adj)$/.test(kindOf(done)) && !GETS_UP.has(done);
 };
 const GETS_UP = among("快 早 晚 没 没有 能 会 要 得 是 叫 该 应该 可以 刚");
+export const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
 export const isEdge = (word: string) => word === "" || isPunctuation(word);
 export const PEOPLE = among("我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 人家 别人 爸爸 妈妈 老师 朋友");

@@ -1,5 +1,6 @@
 /** Small words mean many things, and their neighbours tell which: 上 is "last" in 上次 and "on" in 桌子上. */
-import { among, counts, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { lookUpIn } from "../lists.ts";
+import { among, counts, isBehindVerb, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
 import { unitOf } from "./numbers.ts";
 import type { WordBook } from "./wordBook.ts";
 
@@ -44,7 +45,6 @@ const isBehindThing = ({ before, kindOf }: Near) => isThing(before, kindOf(befor
 const isOnThing = ({ before, kindOf }: Near) =>
   isThing(before, kindOf(before)) ||
   (kindOf(before) === "" && /.[牌单卡证纸本机箱包车台板架椅墙册页票店书]$/.test(before));
-const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
 const isBeforeVerb = ({ after, kindOf }: Near) => DONE.has(after) || kindOf(after) === "verb";
 /** Wherever it stands in the same part of the sentence. */
 const isBeside = (words: RegExp, { before, earlier, rest }: Near) =>
@@ -64,7 +64,7 @@ const always = () => true;
 type Role = readonly [meanings: readonly string[], holds: (near: Near) => boolean];
 type Roles = Readonly<Record<string, readonly Role[]>>;
 /** The first whose rule holds; without one a word means what the dictionary says. */
-const ROLES: Roles = {
+const ROLES: Roles = lookUpIn({
   一: [[["one; a"], always]],
   上: [
     [["last"], ({ behind }) => isTime(behind)],
@@ -179,23 +179,24 @@ const ROLES: Roles = {
     [["then; so; that; those"], always],
   ],
   都: [[["even"], ({ follows }) => follows("连")]],
-};
+});
 
 /** Who does it, to whom, and whose. */
-export const PRONOUNS: Readonly<Record<string, readonly [subject: string, object: string, owner: string]>> = {
-  我: ["I", "me", "my"],
-  你: ["you", "you", "your"],
-  您: ["you", "you", "your"],
-  他: ["he", "him", "his"],
-  她: ["she", "her", "her"],
-  它: ["it", "it", "its"],
-  我们: ["we", "us", "our"],
-  咱们: ["we", "us", "our"],
-  你们: ["you", "you", "your"],
-  他们: ["they", "them", "their"],
-  她们: ["they", "them", "their"],
-  它们: ["they", "them", "their"],
-};
+export const PRONOUNS: Readonly<Record<string, readonly [subject: string, object: string, owner: string]>> =
+  lookUpIn({
+    我: ["I", "me", "my"],
+    你: ["you", "you", "your"],
+    您: ["you", "you", "your"],
+    他: ["he", "him", "his"],
+    她: ["she", "her", "her"],
+    它: ["it", "it", "its"],
+    我们: ["we", "us", "our"],
+    咱们: ["we", "us", "our"],
+    你们: ["you", "you", "your"],
+    他们: ["they", "them", "their"],
+    她们: ["they", "them", "their"],
+    它们: ["they", "them", "their"],
+  });
 const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|替|为|借)$/;
 /** Nouns, and done with what follows: 让 我们 背 课文. */
 const DONE_WITH = /^[背画锁包]$/;

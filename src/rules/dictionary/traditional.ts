@@ -2,6 +2,7 @@
  * The one way in which simplified text becomes traditional, on phones and on the server: word by word, and where a
  * word has several forms, by how it is read and what stands beside it. 只 zhī is 隻, 只 zhǐ stays as it is.
  */
+import { lookUpIn } from "../lists.ts";
 
 /** The traditional form of a word, if it is known as a whole. */
 export type FormOf = (word: string, pinyin: string) => string | undefined;
@@ -17,7 +18,7 @@ const NUMBER = "(?:^| )(?:[一二两三四五六七八九十百千几半每这�
  * Where the neighbours tell another form than the usual one: 一面镜子 is no noodle. The pattern reads the three words
  * before, "_" and the three behind.
  */
-const BESIDE: Readonly<Record<string, readonly [form: string, beside: RegExp]>> = {
+const BESIDE: Readonly<Record<string, readonly [form: string, beside: RegExp]>> = lookUpIn({
   里: ["里", new RegExp(NUMBER)],
   面: ["面", new RegExp(NUMBER)],
   表: ["表", /(?:[张份填列谨深]|成分|课程|时间|报名|申请|调查)(?: [好完了])*_/],
@@ -30,10 +31,10 @@ const BESIDE: Readonly<Record<string, readonly [form: string, beside: RegExp]>> 
   折: ["摺", /_[了着 ]*(?:好|成|纸|起|衣|被子|一)/],
   签: ["籤", /[支根抽求]_/],
   制: ["制", /(?:[天年]|小时|会员)_/],
-};
+});
 
 /** The same where nobody knows how a word is read: in titles, and in a text that nobody has cut. 这只是 is no animal. */
-const UNREAD: typeof BESIDE = { 只: ["隻", new RegExp(`${NUMBER}(?![是有要能会想好])`)] };
+const UNREAD: typeof BESIDE = lookUpIn({ 只: ["隻", new RegExp(`${NUMBER}(?![是有要能会想好])`)] });
 
 /** A text that is no word itself is put together from its characters. */
 export function inTraditional(formOf: FormOf, text: string, pinyin = "", line?: PlaceInLine): string {
