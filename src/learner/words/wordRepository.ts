@@ -1,5 +1,5 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import type { Vocabulary } from "../../rules/chinese/wordPatterns.ts";
+import type { Vocabulary } from "../../rules/chinese/ownWords.ts";
 import { type DictionaryEntry, kindsIn } from "../../rules/dictionary/index.ts";
 import type { CharacterStrokes } from "../../rules/words/strokes.ts";
 import { within } from "../../rules/time.ts";

@@ -1,5 +1,6 @@
 /** Mistakes that learners make in sentences of their own. Each is never right, whatever the sentence is meant to say. */
-import { told, untold, type Vocabulary, wordPattern, wordsIn } from "./wordPatterns.ts";
+import { type Vocabulary, wordsIn } from "./ownWords.ts";
+import { told, untold, wordPattern } from "./wordPatterns.ts";
 
 interface Mistake {
   /** Of words and what they do: see wordPatterns.ts. */
@@ -19,10 +20,28 @@ const THING = `((?!的|们)[aDjmnqs]*n)${END}`;
 const NUMBER = "(?:两|三|四|五|六|七|八|九|十|几)";
 const FUTURE = "(?:明天|后天|明年|后年|明晚)";
 
-const withoutMeasure = (things: string, measure: string): Mistake => ({
-  pattern: `(?<=(?<!家)有|L|买|看|读|借|吃|带|要)(${NUMBER})(${things})(?=Z|$)`,
+/** Things with their measure word. */
+const COUNTED = [
+  ["本", "书|词典|小说|杂志"],
+  ["个", "苹果|杯子|鸡蛋"],
+  ["只", "猫|狗|鸟|羊|鸡"],
+  ["件", "衣服|事|毛衣"],
+  ["把", "椅子"],
+  ["张", "桌子|纸|照片|票|床"],
+  ["条", "鱼|路|裤子|裙子"],
+] as const;
+/** 三 路 is a bus, and 两 票 are votes. */
+const withoutMeasure = ([measure, things]: (typeof COUNTED)[number]): Mistake => ({
+  pattern: `(?<=(?<!家)有|L|买|看|读|借|吃|带|要)(${NUMBER})((?!路|票)(?:${things}))(?=Z|$)`,
   right: `$1${measure}$2`,
   because: `Between a number and what is counted stands a measure word: 三${measure}${things.split("|")[0]}.`,
+});
+
+/** 见面 and its like have their object inside, so whom or what it is about stands before them. */
+const withoutObject = (verb: string, object: string, right: string, how: string): Mistake => ({
+  pattern: `${verb}${object}`,
+  right,
+  because: `${verb} takes no object: ${how}.`,
 });
 
 const MISTAKES: readonly Mistake[] = [
@@ -41,12 +60,7 @@ const MISTAKES: readonly Mistake[] = [
     right: "不知道",
     because: "知道 is denied with 不, never with 没.",
   },
-  withoutMeasure("书", "本"),
-  withoutMeasure("苹果|杯子|鸡蛋", "个"),
-  withoutMeasure("猫|狗", "只"),
-  withoutMeasure("衣服", "件"),
-  withoutMeasure("椅子", "把"),
-  withoutMeasure("桌子", "张"),
+  ...COUNTED.map(withoutMeasure),
   {
     pattern: "(?<!第|周|初|高|大|小|老)二(?=个|杯|件|只|本|张|辆|碗|瓶)",
     right: "两",
@@ -82,40 +96,16 @@ const MISTAKES: readonly Mistake[] = [
     right: "$1$2",
     because: "A question with 什么, 谁 or 几 takes no 吗.",
   },
-  {
-    pattern: `见面${WHO}`,
-    right: "和$1见面",
-    because: "见面 takes no object: one meets 和 somebody.",
-  },
-  {
-    pattern: `结婚${WHO}`,
-    right: "和$1结婚",
-    because: "结婚 takes no object: one marries 和 somebody.",
-  },
+  withoutObject("见面", WHO, "和$1见面", "one meets 和 somebody"),
+  withoutObject("结婚", WHO, "和$1结婚", "one marries 和 somebody"),
+  withoutObject("请客", WHO, "请$1吃饭", "请他吃饭"),
+  withoutObject("道歉", WHO, "向$1道歉", "one says sorry 向 somebody"),
+  withoutObject("充电", `(手机|电脑|相机)${END}`, "给$1充电", "one charges 给 something"),
+  withoutObject("毕业", `(大学|中学|高中)${END}`, "$1毕业", "大学毕业"),
   {
     pattern: `帮忙((?:一|这|那)(?:个|位)(?:n|s)|${WHO})${END}`,
     right: "帮$1",
     because: "帮忙 takes no object, 帮 does.",
-  },
-  {
-    pattern: `请客${WHO}`,
-    right: "请$1吃饭",
-    because: "请客 takes no object: 请他吃饭.",
-  },
-  {
-    pattern: `充电(手机|电脑|相机)${END}`,
-    right: "给$1充电",
-    because: "充电 takes no object: one charges 给 something.",
-  },
-  {
-    pattern: `道歉${WHO}`,
-    right: "向$1道歉",
-    because: "道歉 takes no object: one says sorry 向 somebody.",
-  },
-  {
-    pattern: `毕业(大学|中学|高中)${END}`,
-    right: "$1毕业",
-    because: "毕业 takes no object: 大学毕业.",
   },
   {
     pattern: `(很|非常|特别|不|最)?感兴趣${THING}`,
@@ -178,8 +168,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "年, 天 and 岁 are counted without 个.",
   },
   {
-    pattern:
-      "(这…|那…|哪…|每…)个(本(?=书|词典|小说|杂志)|只(?=猫|狗|鸟|羊|鸡)|张(?=桌子|纸|照片|票|床)|件(?=衣服|事|毛衣)|条(?=鱼|路|裤子|裙子))",
+    pattern: `(这…|那…|哪…|每…)个(${COUNTED.map(([measure, things]) => `${measure}(?=${things})`).join("|")})`,
     right: "$1$2",
     because: "One measure word is enough: 这本书.",
   },

@@ -8,9 +8,9 @@ import { type Clause, clausesOf, type Line, partsIn, textOf, type Word } from ".
 import { hasCoreOf, isPlain } from "./coreOf.ts";
 import { withoutMistakes } from "./learnersMistakes.ts";
 import { explain, mistakeIn } from "./mistakeIn.ts";
+import { cut, type Vocabulary } from "./ownWords.ts";
 import { isPerson, type KindOf } from "./partsOfSentence.ts";
 import { isFree, saysTheSame } from "./sameOrders.ts";
-import { cut, type Vocabulary } from "./wordPatterns.ts";
 
 export interface SentenceJudgement {
   readonly judgement: "right" | "wrong" | "unsure";
