@@ -242,7 +242,6 @@ class Matching {
           0.4 * skipped -
           (RARE.test(meaning.english) ? 4 : 0) -
           (ASKS.test(this.#textAt(at[0]!)) ? 1 : 5) * apart(this.#spots[place]!, this.#englishSpots[at[0]!]!);
-        // 做 is "to be" now and then, and "be" stands in every other line.
         // A noun that is said once may stand at the other end: 墙 上 先 是 … is "… on the wall".
         const least =
           known.kind === "noun" &&
@@ -251,6 +250,7 @@ class Matching {
           this.#near(place, meaning.words[0]!).length === 1
             ? -2
             : 0;
+        // 做 is "to be" now and then, and "be" stands in every other line.
         const isLikely = telling > 0 ? worth > least : order < own.length || likely.includes(meaning);
         return isLikely ? [{ place, english: meaning.english, at, worth }] : [];
       }),

@@ -25,14 +25,24 @@ function slipsBetween(typed: string, word: string, most: number) {
   return last[word.length]!;
 }
 
+/** Each end of a syllable is gone on from once: a pattern would take minutes for all the ways to part "xianxianxian…". */
+function isMadeOf(syllables: ReadonlySet<string>, typed: string) {
+  const longest = Math.max(...Array.from(syllables, ({ length }) => length));
+  const ends = new Set([0]);
+  for (const end of ends) {
+    for (let length = 1; length <= longest; length++)
+      if (syllables.has(typed.slice(end, end + length))) ends.add(end + length);
+  }
+  return ends.has(typed.length);
+}
+
 /**
  * Puts right what is misspelt: "tommorow" is "tomorrow". Both texts begin with the common words: one has English, the
  * other pinyin: what can be that has one slip at most, since "womenqu" doesn't ask for women.
  */
 export function openSpelling(english: string, pinyin: string): (typed: string) => string {
   const words = new Set(english.match(/[a-z]{4,}/g));
-  const syllables = new Set(pinyin.toLowerCase().match(/[a-z]+/g));
-  const isPinyin = new RegExp(`^(?:${[...syllables].join("|")}|[ '])+$`);
+  const syllables = new Set([...(pinyin.toLowerCase().match(/[a-z]+/g) ?? []), " ", "'"]);
   const corrected = (typed: string, most: number) => {
     if (typed.length < SHORTEST || words.has(typed)) return typed;
     let [best, fewest] = [typed, Math.min(most, typed.length < LONG ? 1 : 2) + 1];
@@ -45,7 +55,7 @@ export function openSpelling(english: string, pinyin: string): (typed: string) =
     return best;
   };
   return (typed) => {
-    const most = isPinyin.test(typed) ? 1 : 2;
+    const most = isMadeOf(syllables, typed) ? 1 : 2;
     return typed.replace(/[a-z]+/g, (word) => corrected(word, most));
   };
 }

@@ -298,9 +298,9 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         after === "了" &&
         (isEdge(next) || among("吗 吧 呢 没 没有").has(next)),
     ],
-    // 又 冷 又 干, but 又 干 了 一 天.
     // 晾 干 了 and 晾 不 干.
     ["gan1", ({ before, earlier }) => /^[晒晾吹擦烘烤]$/.test(/^[不得没]$/.test(before) ? earlier : before)],
+    // 又 冷 又 干, but 又 干 了 一 天.
     ["gan1", ({ before, after }) => before === "又" && (isEdge(after) || after === "又")],
     ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么 发").has(before)],
     // 换一件干的.

@@ -74,6 +74,10 @@ describe("searching", () => {
     expect(missed.length / lines.length, missed.join("\n")).toBeLessThanOrEqual(0.02);
   });
 
+  it("is soon done with what could be pinyin in a million ways", () => {
+    expect(found(`${"xian".repeat(40)}é`)).toEqual([]);
+  });
+
   it("shows words with a typed character before those whose English mentions it", () => {
     for (const character of "马等后电木") {
       expect(found(character).slice(0, 10).join(" ")).toMatch(new RegExp(`^(?:\\S*${character}\\S* ?){10}$`));
