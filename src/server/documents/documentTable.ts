@@ -235,20 +235,44 @@ export class DocumentTable {
   }
 
   /** The next matches as JSON, as many as make a list of this length: of thousands none is taken apart. */
-  listPart(query: Query, { v, after }: Place, length: number): FoundText {
+  listPart(query: Query, from: Place, length: number): FoundText {
+    const { rows, ...rest } = this.#nextRows<Row>(
+      "path, data",
+      query,
+      from,
+      length,
+      ({ data }) => data.length,
+    );
+    const found = rows.map(({ path, data }) => `{"path":${JSON.stringify(path)},"data":${data}}`);
+    return { text: `[${found.join()}]`, count: found.length, ...rest };
+  }
+
+  /** The next of them, as many as have so many characters together. */
+  listPathsPart(query: Query, from: Place, length: number): FoundPaths {
+    const { rows, ...rest } = this.#nextRows("path", query, from, length, ({ path }) => path.length);
+    return { paths: rows.map(({ path }) => path), ...rest };
+  }
+
+  /** Matches in the order of their commits, until they are as long together as `length`. */
+  #nextRows<Found extends Pick<Row, "path">>(
+    columns: string,
+    query: Query,
+    { v, after }: Place,
+    length: number,
+    lengthOf: (row: Found) => number,
+  ): { readonly rows: readonly Found[]; readonly upTo?: Place } {
     const { text, values } = selection(query, v);
-    const sql = `SELECT path, data, v FROM docs ${text} AND (v > ? OR path > ?) ORDER BY v, path`;
-    const found: string[] = [];
+    const sql = `SELECT ${columns}, v FROM docs ${text} AND (v > ? OR path > ?) ORDER BY v, path`;
+    const rows: (Found & { readonly v: number })[] = [];
     let left = length;
-    let last: (Row & { readonly v: number }) | undefined;
-    for (const one of this.#statement(sql).iterate(...values, v + 1, after)) {
-      if (last && left <= 0)
-        return { text: `[${found.join()}]`, count: found.length, upTo: { v: last.v - 1, after: last.path } };
-      last = one as unknown as NonNullable<typeof last>;
-      found.push(`{"path":${JSON.stringify(last.path)},"data":${last.data}}`);
-      left -= last.data.length;
+    for (const row of this.#statement(sql).iterate(...values, v + 1, after)) {
+      const last = rows.at(-1);
+      if (last && left <= 0) return { rows, upTo: { v: last.v - 1, after: last.path } };
+      const next = row as unknown as Found & { readonly v: number };
+      rows.push(next);
+      left -= lengthOf(next);
     }
-    return { text: `[${found.join()}]`, count: found.length };
+    return { rows };
   }
 
   /** Only these fields, without taking the rest apart. */
@@ -285,22 +309,6 @@ export class DocumentTable {
     const { text, values } = selection(query);
     const rows = this.#statement(`SELECT path FROM docs ${text}`).all(...values) as unknown as Row[];
     return rows.map(({ path }) => path);
-  }
-
-  /** The next of them, as many as have so many characters together. */
-  listPathsPart(query: Query, { v, after }: Place, length: number): FoundPaths {
-    const { text, values } = selection(query, v);
-    const sql = `SELECT path, v FROM docs ${text} AND (v > ? OR path > ?) ORDER BY v, path`;
-    const paths: string[] = [];
-    let left = length;
-    let last: { readonly path: string; readonly v: number } | undefined;
-    for (const one of this.#statement(sql).iterate(...values, v + 1, after)) {
-      if (last && left <= 0) return { paths, upTo: { v: last.v - 1, after: last.path } };
-      last = one as unknown as NonNullable<typeof last>;
-      paths.push(last.path);
-      left -= last.path.length;
-    }
-    return { paths };
   }
 
   count(query: Query): number {

@@ -10,7 +10,7 @@ export interface Reaction {
   readonly name: string;
   /** What stands in braces in their addresses is handed over. */
   readonly follows: readonly Addressed[];
-  /** Leaves out changes that don't matter. Not asked for what happened before a restart. */
+  /** Leaves out changes of what it follows that don't matter. Not asked for what happened before a restart. */
   concerns?(change: ChangedDocument): boolean;
   /** Where many documents of a person lead to one result: the uid. It is worked out once for all that wait. */
   person?(documents: Documents, names: Names, path: string): string | undefined;
@@ -87,7 +87,9 @@ export class Reactions {
       this.#noteSoon();
       for (const change of changes) {
         for (const entry of this.#reactions) {
-          if (entry.reaction.concerns?.(change) !== false) this.#add(entry, change.path, v, change.by);
+          const isFollowed = entry.patterns.some((pattern) => pattern.test(change.path));
+          if (isFollowed && entry.reaction.concerns?.(change) !== false)
+            this.#add(entry, change.path, v, change.by);
         }
       }
     });
