@@ -3,7 +3,8 @@ import { brotliDecompressSync } from "node:zlib";
 import { beforeAll, describe, expect, it } from "vitest";
 import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
 import { shownPinyin } from "../../src/rules/chinese/pinyin.ts";
-import { detailsHere, hereOfEntry, mostly, wordKey, wordsWithIt } from "../../src/rules/words/wordHere.ts";
+import { detailsHere, wordsWithIt } from "../../src/rules/words/detailsHere.ts";
+import { hereOfEntry, mostly, wordKey } from "../../src/rules/words/wordHere.ts";
 import {
   detailsOf,
   Dictionary,

@@ -11,8 +11,8 @@ import {
   isSomebody,
 } from "../../src/rules/dictionary/index.ts";
 import { learningText } from "../../src/rules/texts/texts.ts";
+import { detailsHere } from "../../src/rules/words/detailsHere.ts";
 import {
-  detailsHere,
   hereOf,
   type TraditionalOf,
   wordAt,

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { aWord } from "../testing/index.ts";
-import { detailsHere, isMeant, wordKey, wordOfKey } from "./wordHere.ts";
+import { detailsHere, isMeant } from "./detailsHere.ts";
+import { wordKey, wordOfKey } from "./wordHere.ts";
 
 const sending = aWord("发", "fā", "to send", {
   traditional: "發",

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
 import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
-import { hereOfEntry, isMeant } from "../../rules/words/wordHere.ts";
+import { isMeant } from "../../rules/words/detailsHere.ts";
+import { hereOfEntry } from "../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../rules/words/words.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";

@@ -10,7 +10,7 @@ import {
   useChineseWriting,
 } from "../../../controls/index.ts";
 import { levelName } from "../../../rules/words/hskLevels.ts";
-import { isMeant } from "../../../rules/words/wordHere.ts";
+import { isMeant } from "../../../rules/words/detailsHere.ts";
 import { sentencesFor, type Sentence, type WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";

@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
 import { Collapsible, MoreButton, useChineseWriting } from "../../../controls/index.ts";
-import { hereOfRelated, wordsWithIt } from "../../../rules/words/wordHere.ts";
+import { wordsWithIt } from "../../../rules/words/detailsHere.ts";
+import { hereOfRelated } from "../../../rules/words/wordHere.ts";
 import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { isVulgar } from "../definitions/definition.ts";

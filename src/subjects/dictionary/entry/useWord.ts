@@ -1,7 +1,8 @@
 import { useCallback, useMemo } from "react";
 import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { useChineseWriting } from "../../../controls/index.ts";
-import { detailsHere, type WordHere } from "../../../rules/words/wordHere.ts";
+import { detailsHere } from "../../../rules/words/detailsHere.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { type Answer, useAnswer } from "../../../learner/useAnswer.ts";

@@ -1,14 +1,8 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
 import { isAddress, isPunctuation } from "../../../rules/chinese/chineseText.ts";
 import type { DialogueLine, LearningText, OpenQuestion } from "../../../rules/texts/texts.ts";
-import {
-  asAuthorWrites,
-  detailsHere,
-  isMeant,
-  type TraditionalOf,
-  wordAt,
-  wordIn,
-} from "../../../rules/words/wordHere.ts";
+import { detailsHere, isMeant } from "../../../rules/words/detailsHere.ts";
+import { asAuthorWrites, type TraditionalOf, wordAt, wordIn } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 
 export interface TextIndex {

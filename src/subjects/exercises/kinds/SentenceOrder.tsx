@@ -3,7 +3,7 @@ import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../..
 import { isVocabulary } from "../../../rules/dictionary/index.ts";
 import { involves } from "../../../rules/words/exercises.ts";
 import { meaningAt } from "../../../rules/texts/texts.ts";
-import { detailsHere } from "../../../rules/words/wordHere.ts";
+import { detailsHere } from "../../../rules/words/detailsHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";

@@ -1,7 +1,8 @@
 import { useEffect, useState } from "react";
 import { useChineseWriting } from "../../../controls/index.ts";
 import { tellsSound } from "../../../rules/words/exercises.ts";
-import { detailsHere, type WordHere } from "../../../rules/words/wordHere.ts";
+import { detailsHere } from "../../../rules/words/detailsHere.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";

@@ -1,7 +1,8 @@
 import { CloudError } from "../../../cloud/errors.ts";
 import { newTextProgress, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../../rules/texts/texts.ts";
-import { detailsHere, mostly } from "../../../rules/words/wordHere.ts";
+import { detailsHere } from "../../../rules/words/detailsHere.ts";
+import { mostly } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { NamedText } from "../../../learner/progress/textProgressStore.ts";
