@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { aWord } from "../testing/index.ts";
 import { detailsHere, isMeant } from "./detailsHere.ts";
-import { wordKey, wordOfKey } from "./wordHere.ts";
+import { asAuthorWrites, wordKey, wordOfKey } from "./wordHere.ts";
 
 const sending = aWord("发", "fā", "to send", {
   traditional: "發",
@@ -47,6 +47,11 @@ test("a picture stays with what it shows", () => {
   const pictured = { ...sending, icon };
   expect(detailsHere(pictured, { pinyin: "fā", form: "發" }, true).icon).toBe(icon);
   expect(detailsHere(pictured, { pinyin: "fà", form: "" }, false).icon).toBeUndefined();
+});
+
+test("an author writes some words in another way, and all others as everybody does", () => {
+  const written = asAuthorWrites({ 你: "妳" }, (word) => (word === "们" ? "們" : undefined));
+  expect(["你", "们", "constructor"].map((word) => written(word))).toEqual(["妳", "們", undefined]);
 });
 
 test("a word survives in an address; older ones have its characters only", () => {

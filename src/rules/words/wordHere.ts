@@ -91,7 +91,7 @@ export function wordAt(
 export const asAuthorWrites =
   (ownForms: Readonly<Record<string, string>> | undefined, traditionalOf?: TraditionalOf): TraditionalOf =>
   (word, pinyin, line) =>
-    ownForms?.[word] ?? traditionalOf?.(word, pinyin, line);
+    ownForms && Object.hasOwn(ownForms, word) ? ownForms[word] : traditionalOf?.(word, pinyin, line);
 
 /** A word as a text teaches it: best where a translation tells what it means, and where it is no name. */
 export function wordIn(

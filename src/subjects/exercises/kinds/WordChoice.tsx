@@ -32,7 +32,7 @@ export function WordChoice(props: ExerciseProps) {
   const kind = optionKind(type)!;
   const options = useShownOptions(exercise);
   const { filling, judgement, tap, check, correct, canCheck, isChecking } = useFilling(props);
-  const { canSkip, play } = useWordSound(exercise);
+  const { canSkip, play } = useAskedSound(exercise);
   return (
     <ExerciseFrame
       exercise={exercise}
@@ -76,7 +76,7 @@ export function WordChoice(props: ExerciseProps) {
 }
 
 /** Says the word as the exercise begins, where that is part of it. Without any sound the learner may skip. */
-function useWordSound({ type, word, prompt }: ExerciseProps["exercise"]) {
+function useAskedSound({ type, word, prompt }: ExerciseProps["exercise"]) {
   const learner = useLearner();
   const [canSkip, setCanSkip] = useState(false);
   const say = () => learner.use(wordSounds).play(word.word, prompt.pinyin);
