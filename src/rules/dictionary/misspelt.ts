@@ -1,6 +1,8 @@
 const SHORTEST = 5;
 /** Whoever types so many letters may miss two of them. */
 const LONG = 8;
+/** Whoever types more doesn't look for a word, and each word of it takes its time. */
+const LONGEST = 100;
 
 /** How many letters are wrong, missing, too many or swapped with the next; `most + 1` where it is more than `most`. */
 function slipsBetween(typed: string, word: string, most: number) {
@@ -25,7 +27,7 @@ function slipsBetween(typed: string, word: string, most: number) {
   return last[word.length]!;
 }
 
-/** Each end of a syllable is gone on from once: a pattern would take minutes for all the ways to part "xianxianxian…". */
+/** Each end of a syllable is gone on from once: a pattern would take minutes for all the ways to part "angangang…". */
 function isMadeOf(syllables: ReadonlySet<string>, typed: string) {
   const longest = Math.max(...Array.from(syllables, ({ length }) => length));
   const ends = new Set([0]);
@@ -55,6 +57,7 @@ export function openSpelling(english: string, pinyin: string): (typed: string) =
     return best;
   };
   return (typed) => {
+    if (typed.length > LONGEST) return typed;
     const most = isMadeOf(syllables, typed) ? 1 : 2;
     return typed.replace(/[a-z]+/g, (word) => corrected(word, most));
   };

@@ -75,7 +75,7 @@ describe("searching", () => {
   });
 
   it("is soon done with what could be pinyin in a million ways", () => {
-    expect(found(`${"xian".repeat(40)}é`)).toEqual([]);
+    expect(found(`${"ang".repeat(30)}é`)).toEqual([]);
   });
 
   it("shows words with a typed character before those whose English mentions it", () => {
