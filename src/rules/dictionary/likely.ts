@@ -2,6 +2,7 @@
  * What small words mostly mean in such company: 快 is "soon" in 快 到 家 了. Good enough where nobody has translated the
  * line; a translation may know better. Where only a thing nearby tells, a row in besideThings.ts is enough.
  */
+import { lookUpIn } from "../lists.ts";
 import { among, counts, isBehindVerb, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
 import { BESIDE_THINGS } from "./besideThings.ts";
 import { splitMeaning } from "./splitVerbs.ts";
@@ -38,10 +39,6 @@ const isExtreme = ({ before, kindOf }: Near) =>
 const CAN_DO =
   "(?:[说写读念做用画讲打弹骑踢唱修煮炒]|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
 
-const words = (
-  ...rows: readonly (readonly [string, ...Likely[]])[]
-): ReadonlyMap<string, readonly Likely[]> => new Map(rows.map(([word, ...meanings]) => [word, meanings]));
-
 /** Nobody says them in English: 两 笔 钱 is two sums of money, and 一 部 剧 one series. */
 const MEASURES = among(
   "部 笔 门 根 顶 幅 场 道 台 座 名 朵 颗 粒 棵 匹 把 支 枝 首 届 间 顿 盏 阵 架 艘 栋 幢 件 只 条 张 位 辆 本 封 项 所 扇",
@@ -55,65 +52,65 @@ const FASTENED = /[系戴锁关收放抓扶拿排] _/;
 const STILL = /_ .*(?:[着呢]|一样) $/;
 const REACHES = new RegExp(SUM);
 
-const LIKELY = words(
-  ["冲", ["at", /_ 着 /], ["to rinse", /水 _|_ .*(?:碗|手|干净|马桶)/]],
-  ["再说", ["and then see", ({ before, after }) => !isEdge(before) && isEdge(after)]],
-  ["觉", ["", /睡 .*_/]],
-  ["表", ["list", /(?:生词|单词|名字|时间|课程|成绩|价格|价目) _/]],
-  ["习惯", ["to be used to", /_ 了|(?:[都不很]|已经|还) (?:\S+ )?_/]],
-  ["说", ["", /对 .*来 _/]],
-  ["气", ["angry", /_ [得死坏]/]],
-  ["掉", ["off", isBehindVerb]],
-  ["楼", ["floor", new RegExp(`${NUMBER} _`)]],
-  ["管", ["to mind", /[别不] _/]],
-  ["信", ["to believe", /[不别才] _|^我 _ |_ [我你他她]/]],
-  ["亲", ["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
-  ["眼", ["glance", /[看瞪望瞄] .*一 _/]],
-  ["齐", ["all there", /[到来] _/]],
-  ["乱", ["at random", isBeforeVerb]],
-  ["画", ["picture", /(?:[像幅张这那]|[你我他她]的|的) _ (?!的)/]],
-  ["全", ["all", /_ [是都]/]],
-  ["该", ["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"]],
-  ["准", ["to be allowed", /不 _ \S/]],
-  [
-    "分",
+const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
+  冲: [
+    ["at", /_ 着 /],
+    ["to rinse", /水 _|_ .*(?:碗|手|干净|马桶)/],
+  ],
+  再说: [["and then see", ({ before, after }) => !isEdge(before) && isEdge(after)]],
+  觉: [["", /睡 .*_/]],
+  表: [["list", /(?:生词|单词|名字|时间|课程|成绩|价格|价目) _/]],
+  习惯: [["to be used to", /_ 了|(?:[都不很]|已经|还) (?:\S+ )?_/]],
+  说: [["", /对 .*来 _/]],
+  气: [["angry", /_ [得死坏]/]],
+  掉: [["off", isBehindVerb]],
+  楼: [["floor", new RegExp(`${NUMBER} _`)]],
+  管: [["to mind", /[别不] _/]],
+  信: [["to believe", /[不别才] _|^我 _ |_ [我你他她]/]],
+  亲: [["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
+  眼: [["glance", /[看瞪望瞄] .*一 _/]],
+  齐: [["all there", /[到来] _/]],
+  乱: [["at random", isBeforeVerb]],
+  画: [["picture", /(?:[像幅张这那]|[你我他她]的|的) _ (?!的)/]],
+  全: [["all", /_ [是都]/]],
+  该: [["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"]],
+  准: [["to be allowed", /不 _ \S/]],
+  分: [
     ["to split up", new RegExp(`_ (?:成 )?${NUMBER} (?:[次组批步]|部分) `)],
     ["point", /(?:[差得考扣加赢输满]|成绩|比赛) .*_/],
   ],
-  ["留", ["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/]],
-  ["出", ["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /]],
-  ["灰", ["dust", /_ 太|(?:[是有层满落擦]|很多) (?:了 )?_/]],
-  ["省", ["to save", /_ (?:[着下了]|点儿?) /]],
-  ["班", ["", /_ (?:\S*车|飞机|船|地铁)/]],
-  ["尾", ["the end", /从头 .*_/]],
-  ["座", ["", /有 _ \S/]],
-  ["化", ["to melt", /_ [了掉]/]],
-  ["提", ["to mention", /[别不] _|_ (?:起|到)/]],
-  ["不见", ["not to see", /久 _|_ [^了 ]/]],
-  ["收", ["to bring in", /_ (?:进|回|进来|起来|进去) /]],
-  ["烧", ["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /]],
-  ["本", ["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
-  ["谁", ["anybody", /_ [也都] /]],
-  ["多少", ["how much", /_ 钱/]],
-  ["吵", ["noisy", new RegExp(`${DEGREE} _|_ 得 `)]],
-  ["而", ["but", /_ 是 /]],
-  ["可以", ["all right", /还 _ (?:吧 )?$/]],
-  ["集", ["episode", ({ before }) => counts(before)]],
-  ["千万", ["whatever happens", /_ (?:[别要]|不要|不能|记住|记得|小心) /]],
-  ["连", ["in a row", /_ 着 /]],
-  [
-    "熟",
+  留: [["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/]],
+  出: [["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /]],
+  灰: [["dust", /_ 太|(?:[是有层满落擦]|很多) (?:了 )?_/]],
+  省: [["to save", /_ (?:[着下了]|点儿?) /]],
+  班: [["", /_ (?:\S*车|飞机|船|地铁)/]],
+  尾: [["the end", /从头 .*_/]],
+  座: [["", /有 _ \S/]],
+  化: [["to melt", /_ [了掉]/]],
+  提: [["to mention", /[别不] _|_ (?:起|到)/]],
+  不见: [["not to see", /久 _|_ [^了 ]/]],
+  收: [["to bring in", /_ (?:进|回|进来|起来|进去) /]],
+  烧: [["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /]],
+  本: [["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
+  谁: [["anybody", /_ [也都] /]],
+  多少: [["how much", /_ 钱/]],
+  吵: [["noisy", new RegExp(`${DEGREE} _|_ 得 `)]],
+  而: [["but", /_ 是 /]],
+  可以: [["all right", /还 _ (?:吧 )?$/]],
+  集: [["episode", ({ before }) => counts(before)]],
+  千万: [["whatever happens", /_ (?:[别要]|不要|不能|记住|记得|小心) /]],
+  连: [["in a row", /_ 着 /]],
+  熟: [
     ["ripe", /(?:果|桃|瓜|葡萄|西红柿|香蕉|麦子|稻子)\S* (?:\S+ )*_/],
     ["cooked", /(?:[饭菜肉蛋面煮烧烤炒蒸]|饺子) (?:\S+ )*_/],
     ["familiar", /_ (?!的 \S)/],
   ],
-  ["层", ["layer", /_ .*[冰雪灰土皮纸油霜] /]],
-  ["借", ["to lend", /_ (?:给|[我你他她您] (?!的))/]],
-  ["怎么样", ["great", /不 _/]],
-  ["低", ["to lower", /_ [着下了] .*头/]],
-  ["盖", ["to build", /_ .*(?:楼|房子?|厂|学校|屋|医院|桥) /]],
-  [
-    "下去",
+  层: [["layer", /_ .*[冰雪灰土皮纸油霜] /]],
+  借: [["to lend", /_ (?:给|[我你他她您] (?!的))/]],
+  怎么样: [["great", /不 _/]],
+  低: [["to lower", /_ [着下了] .*头/]],
+  盖: [["to build", /_ .*(?:楼|房子?|厂|学校|屋|医院|桥) /]],
+  下去: [
     ["to go down", /(?:[要想能会快]|可以) _/],
     ["down", /[走跑掉跳放坐落滑滚倒沉摔丢扔喝咽吞吃签] (?:[不得了] )?_/],
     [
@@ -121,77 +118,90 @@ const LIKELY = words(
       ({ before, earlier, kindOf }) => kindOf(/^[不得]$/.test(before) ? earlier : before) === "verb",
     ],
   ],
-  [
-    "拍",
+  拍: [
     ["to take", /照|相|片|视频|电影|什么/],
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
-  ["打", ["to give", new RegExp(`_ ${NUMBER} 折`)], ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /]],
-  ["折", ["discount", /打 .*_/]],
-  [
-    "长",
+  打: [
+    ["to give", new RegExp(`_ ${NUMBER} 折`)],
+    ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /],
+  ],
+  折: [["discount", /打 .*_/]],
+  长: [
     ["to look", /_ (?:什么样|怎么样)|越 _ 越 |_ 得 .*(?:像|一样|好看|漂亮|帅|可爱|美|丑|难看|什么样|怎么样)/],
     ["to grow", /_ 得 /],
   ],
-  ["了", ["", isResult]],
-  ["修", ["to build", /_ .*(?:[桥路楼坝墙线]|地铁|房子) /]],
-  ["活", ["work", /(?:[干个点]|体力|什么) _/]],
-  ["生", ["raw", /_ 的 (?!是)|[吃喝] _ /]],
-  ["生活", ["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
-  [
-    "约",
+  了: [["", isResult]],
+  修: [["to build", /_ .*(?:[桥路楼坝墙线]|地铁|房子) /]],
+  活: [["work", /(?:[干个点]|体力|什么) _/]],
+  生: [["raw", /_ 的 (?!是)|[吃喝] _ /]],
+  生活: [["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
+  约: [
     [
       "to arrange to meet",
       /_ (?:[了好我你他她]|人|朋友|同学|同事|\S*(?:天|点|周末)) |[没先跟和再] (?:\S+ )?_ /,
     ],
   ],
-  ["厉害", ["badly", /得 (?:很 |特别 |更 )?_/]],
-  ["直", ["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达说接]/.test(near.after)]],
-  ["路", ["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
-  [
-    "装",
+  厉害: [["badly", /得 (?:很 |特别 |更 )?_/]],
+  直: [["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达说接]/.test(near.after)]],
+  路: [["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
+  装: [
     ["to install", /_ .*(?:空调|软件|系统|电脑|灯|门|窗|电话) /],
     ["to pretend", /_ (?:[病睡死傻不没成作]|作|听不见|看不见|不 \S+) /],
     ["to hold", /[里中] _ [着的]/],
   ],
-  [
-    "可",
+  可: [
     ["really", (near) => isBeforeAdjective(near) || /_ (?:[不没别得]|没有|要|不要) /.test(near.around)],
     ["but", ({ before }) => isEdge(before)],
   ],
-  ["什么", ["anything", /_ [也都] /], ["any", /(?:没|没有) _ \S/]],
-  ["意思", ["fun", /(?:没|没有|有) (?:什么 |点儿? )?_/]],
-  ["钟", ["", /点 _/]],
-  ["比", ["to", new RegExp(`${NUMBER} _ ${NUMBER} `)]],
-  ["升", ["to rise", /_ (?:[起到了高]|起来) /]],
-  ["大", ["old", /多 _ (?:了 |年纪 )?$/], ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
-  ["小", ["younger", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
-  ["怪", ["quite", /_ (?:不 )?\S+ 的 $/], ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"]],
-  ["码", ["size", new RegExp(`${NUMBER} _ `)]],
-  [
-    "接",
+  什么: [
+    ["anything", /_ [也都] /],
+    ["any", /(?:没|没有) _ \S/],
+  ],
+  意思: [["fun", /(?:没|没有|有) (?:什么 |点儿? )?_/]],
+  钟: [["", /点 _/]],
+  比: [["to", new RegExp(`${NUMBER} _ ${NUMBER} `)]],
+  升: [["to rise", /_ (?:[起到了高]|起来) /]],
+  大: [
+    ["old", /多 _ (?:了 |年纪 )?$/],
+    ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)],
+  ],
+  小: [["younger", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
+  怪: [
+    ["quite", /_ (?:不 )?\S+ 的 $/],
+    ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"],
+  ],
+  码: [["size", new RegExp(`${NUMBER} _ `)]],
+  接: [
     ["to take", /_ 过/],
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
   ],
-  ["放", ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/], ["to herd", /_ [羊牛马鸭]/]],
-  ["挂", ["to hang up", /电话|(?:[我得先要该]|那) _ 了 $/]],
-  ["赶上", ["to catch", new RegExp(`_ (?:了 )?${VEHICLE} `)]],
-  [
-    "老",
+  放: [
+    ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/],
+    ["to herd", /_ [羊牛马鸭]/],
+  ],
+  挂: [["to hang up", /电话|(?:[我得先要该]|那) _ 了 $/]],
+  赶上: [["to catch", new RegExp(`_ (?:了 )?${VEHICLE} `)]],
+  老: [
     ["always", /怎么 _ [^了]/],
     [
       "always",
       (near) => isBeforeVerb(near) || (near.kindOf(near.before) === "noun" && near.kindOf(near.after) === ""),
     ],
   ],
-  ["白", ["in vain", isBeforeVerb]],
-  ["内", ["within", /(?:[天年月日]|小时|分钟) _/]],
-  ["火", ["heat", /[用开转改] [大小中] _|[大小中] _ [煮炒炖蒸煎熬]/], ["popular", /[很最太] _/]],
-  ["头", ["first", new RegExp(`_ ${NUMBER} (?:次|天|年|个) `)]],
-  ["回", ["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
-  ["进", ["into", isBehindVerb], ["to score", /_ (?:了 )?(?:\S+ )*球 /]],
-  [
-    "起",
+  白: [["in vain", isBeforeVerb]],
+  内: [["within", /(?:[天年月日]|小时|分钟) _/]],
+  火: [
+    ["heat", /[用开转改] [大小中] _|[大小中] _ [煮炒炖蒸煎熬]/],
+    ["popular", /[很最太] _/],
+  ],
+  头: [["first", new RegExp(`_ ${NUMBER} (?:次|天|年|个) `)]],
+  回: [["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
+  进: [
+    ["into", isBehindVerb],
+    ["to score", /_ (?:了 )?(?:\S+ )*球 /],
+  ],
+  起: [
     ["on", /从 .*_ /],
     ["up", /[盖建搭拿举抬提捡抱端站] _ /],
     [
@@ -200,23 +210,30 @@ const LIKELY = words(
     ],
     ["from", /(?:[天月日年号]|周\S|星期\S|现在|今后) _ /],
   ],
-  ["住", ["", isResult]],
-  ["着", ["", isResult]],
-  ["起来", ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/], ["", isDirection]],
-  ["过去", ["the past", /_ 的 |[是在] _/], ["in the past", /^_ (?!吧|看|一下|了|问|拿)\S/]],
-  ["在", ["", /_ 一起 /]],
-  ["笑话", ["to laugh at", ({ after }) => PEOPLE.has(after)]],
-  ["到底", ["to the very end", isBehindVerb]],
-  ["靠", ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
-  [
-    "叫",
+  住: [["", isResult]],
+  着: [["", isResult]],
+  起来: [
+    ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/],
+    ["", isDirection],
+  ],
+  过去: [
+    ["the past", /_ 的 |[是在] _/],
+    ["in the past", /^_ (?!吧|看|一下|了|问|拿)\S/],
+  ],
+  在: [["", /_ 一起 /]],
+  笑话: [["to laugh at", ({ after }) => PEOPLE.has(after)]],
+  到底: [["to the very end", isBehindVerb]],
+  靠: [["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
+  叫: [
     ["to call", /_ (?:\S+ 一 声|人|到|醒|出租车|外卖|车) /],
     ["to shout", /_ (?:(?:了 )?起来|个 不停|着 )|大 _/],
   ],
-  ["光", ["all gone", isBehindVerb], ["just", isBeforeVerb]],
-  ["就是", ["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/]],
-  [
-    "一",
+  光: [
+    ["all gone", isBehindVerb],
+    ["just", isBeforeVerb],
+  ],
+  就是: [["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/]],
+  一: [
     ["", /(?:这么|那么) _ \S/],
     // 夏天 一 到，蚊子 就 来 了.
     [
@@ -231,9 +248,8 @@ const LIKELY = words(
         (isBeforeVerb(near) || (isBeforeAdjective(near) && near.behind[1] === "就")),
     ],
   ],
-  ["一点", ["point", /[这那] _/]],
-  [
-    "上",
+  一点: [["point", /[这那] _/]],
+  上: [
     ["", isResult],
     ["last", /_ 一 (?:[站个次页题位节班句年代]|首) /],
     ["to serve", /菜 .*_/],
@@ -244,8 +260,7 @@ const LIKELY = words(
     // 住 上 几 个 月.
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
-  [
-    "下",
+  下: [
     ["next", /_ 一 (?:[站个次步页题位节班句年代]|首) /],
     ["a bit", /[开等看问试发关改弄] _ \S/],
     ["next", /(?:^|[到在] )_ (?:一 )?个 /],
@@ -255,8 +270,7 @@ const LIKELY = words(
     ["to go down", /_ [楼山] /],
   ],
   // 看 不 懂, but 会 不 会.
-  [
-    "不",
+  不: [
     [
       "cannot",
       (near) =>
@@ -266,16 +280,14 @@ const LIKELY = words(
         !REACHED.test(near.around),
     ],
   ],
-  [
-    "中",
+  中: [
     ["to win", new RegExp(`${SUM}|_ (?:了 )?\\S*奖 `)],
     ["in the middle of", (near) => isBehindVerb(near) && isEdge(near.after)],
     ["middle", /_ 小学/],
     ["medium", /_ [号杯份]/],
   ],
-  ["从来", ["ever", /_/]],
-  [
-    "会",
+  从来: [["ever", /_/]],
+  会: [
     ["meeting", /开 .*_|的 _ /],
     ["can", (near) => isBeforeVerb(near) && /[你您们] _ (?![来去回])(?:\S+ ){1,2}吗 $/.test(near.around)],
     ["can", new RegExp(`(?<!(?:可能|(?<!不 )怎么|一定|就) )_ ${CAN_DO} `)],
@@ -286,10 +298,12 @@ const LIKELY = words(
         /(?<!不 )怎么 _|_ (?:[不也很都把被在给越更再]|没有|突然|马上) /.test(near.around),
     ],
   ],
-  ["先生", ["gentleman", /(?:^|[位老] )_/]],
-  ["关", ["to turn", /_ [大小] /], ["to turn off", SWITCHED]],
-  [
-    "再",
+  先生: [["gentleman", /(?:^|[位老] )_/]],
+  关: [
+    ["to turn", /_ [大小] /],
+    ["to turn off", SWITCHED],
+  ],
+  再: [
     [
       "then",
       ({ follows, around }) =>
@@ -300,42 +314,49 @@ const LIKELY = words(
     ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
   ],
-  [
-    "几",
+  几: [
     ["-odd", /[十百千万] _/],
     ["a few", ({ isAsked, after }) => !isAsked && !/^[点号岁月]$/.test(after)],
   ],
-  ["出口", ["export", /_ (?:增长|下降|额|量)|进口/]],
-  ["刻", ["to carve", ({ before }) => !counts(before)]],
-  [
-    "前",
+  出口: [["export", /_ (?:增长|下降|额|量)|进口/]],
+  刻: [["to carve", ({ before }) => !counts(before)]],
+  前: [
     ["the past", /_ 几 [天年]/],
     ["before", /(?:饭|课|节|睡觉|考试) _/],
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
-  ["包", ["to make", /_ .*(?:饺|粽|馄饨|包子)/], ["to wrap", /_ (?:起来|[好上着住]) /]],
-  ["半天", ["a long time", /[了好这你我他] _/]],
-  ["又", ["both", /_ \S+ (?:\S+ )?又 /], ["and", /又 .*_/]],
-  [
-    "号",
+  包: [
+    ["to make", /_ .*(?:饺|粽|馄饨|包子)/],
+    ["to wrap", /_ (?:起来|[好上着住]) /],
+  ],
+  半天: [["a long time", /[了好这你我他] _/]],
+  又: [
+    ["both", /_ \S+ (?:\S+ )?又 /],
+    ["and", /又 .*_/],
+  ],
+  号: [
     ["size", /[大小] (?:了 )?一 _/],
     ["number", ({ before }) => !counts(before)],
     ["", /_ (?:\S*口|线|门|桌)/],
   ],
-  ["口", ["exit", /号 _/], ["entrance", /(?:[站铁路楼巷]|^[村门]) _/]],
-  ["回头", ["later", /_ (?:[再见聊说给找发]|我) /]],
-  ["坏", ["extremely", (near) => isExtreme(near) && near.after === "了"], ["broken", /_ (?:了|掉) /]],
-  [
-    "多",
+  口: [
+    ["exit", /号 _/],
+    ["entrance", /(?:[站铁路楼巷]|^[村门]) _/],
+  ],
+  回头: [["later", /_ (?:[再见聊说给找发]|我) /]],
+  坏: [
+    ["extremely", (near) => isExtreme(near) && near.after === "了"],
+    ["broken", /_ (?:了|掉) /],
+  ],
+  多: [
     // 别 提 多 舒服 了, 多 好 啊.
     ["how", /(?:提|不管|无论|不论) _|(?:^| )有 _ \S+ $|_ \S+ 啊 $/],
     ["much", ({ before, after }) => before === "得" && isEdge(after)],
     ["too much", (near) => isBehindVerb(near) && near.after === "了"],
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
   ],
-  ["天", ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /]],
-  [
-    "好",
+  天: [["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /]],
+  好: [
     // 想 好 is "to decide".
     ["", /[想约] _/],
     ["better", /_ 多 了 /],
@@ -355,8 +376,7 @@ const LIKELY = words(
     ["quite", /_ 几 /],
     ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)],
   ],
-  [
-    "对",
+  对: [
     ["pair", ({ before }) => counts(before)],
     ["facing", /_ 着 /],
     ["to", /^_ \S+ (?:[也都很不没]|越来越|非常|有|没有) /],
@@ -370,16 +390,14 @@ const LIKELY = words(
         (PEOPLE.has(after) || /^(?:noun|pron|det)?$/.test(kindOf(after))),
     ],
   ],
-  [
-    "少",
+  少: [
     ["too little", (near) => isBehindVerb(near) && near.after === "了"],
     ["missing", new RegExp(`[没不] _ (?:了 )?$|_ 了 ${NUMBER} `)],
     ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一 ]`)],
   ],
-  ["差", ["to be short of", new RegExp(`还 _|_ ${NUMBER} `)]],
-  ["并", ["at all", /_ (?:[不没非未]|没有|不是) /]],
-  [
-    "开",
+  差: [["to be short of", new RegExp(`还 _|_ ${NUMBER} `)]],
+  并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
+  开: [
     ["to drive", /_ (?:得 )?(?:[很太] )?[快慢] /],
     ["to hold", /_ (?:[了过完个] |一 个 )?(?:\S*会|派对) /],
     ["to boil", /水 .*_ (?:了 )?$/],
@@ -388,14 +406,12 @@ const LIKELY = words(
     ["to turn on", SWITCHED],
     ["to drive", /_ \S*车 /],
   ],
-  [
-    "快",
+  快: [
     ["soon", new RegExp(`(?<!${DEGREE} )_ ${IS_NEW.replace("\\S+", "(?:\\S+ )*\\S+")}`)],
     ["quickly", /_ [把给] /],
     ["quickly", (near) => isBeforeVerb(near) && !BEHIND_DEGREE.test(near.around)],
   ],
-  [
-    "怎么",
+  怎么: [
     ["very", /不 _ \S/],
     ["however", ({ around, isAsked }) => !isAsked && /_ (?:\S+ )?[也都] /.test(around)],
     ["why", /_ .*得 (?:这么|那么) /],
@@ -406,28 +422,28 @@ const LIKELY = words(
       ),
     ],
   ],
-  ["排", ["to queue", /排队 .*_/]],
-  ["最后", ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)]],
-  ["有", ["", /_ 在 /], ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/]],
-  [
-    "来",
+  排: [["to queue", /排队 .*_/]],
+  最后: [["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)]],
+  有: [
+    ["", /_ 在 /],
+    ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
+  ],
+  来: [
     ["", /对 .*_ 说/],
     ["", ({ before, after, kindOf }) => kindOf(before) === "verb" && before.length === 1 && counts(after)],
     ["", /\S _ 着 $/],
     ["", /[^从] 起 \S+ _ |[天年月] _ 的 /],
     ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)],
   ],
-  ["根本", ["at all", /_ (?:[不没]|没有)/]],
-  ["死", ["extremely", isExtreme]],
+  根本: [["at all", /_ (?:[不没]|没有)/]],
+  死: [["extremely", isExtreme]],
   // 没有 学 不 会 的 东西: it is the thing that isn't there.
-  [
-    "没有",
+  没有: [
     ["there is no", /(?:就|里|上|世界|[这那]儿) _ (?:\S+ )+的 \S+ $/],
     ["not", isBeforeVerb],
     ["not", /了 _ $/],
   ],
-  [
-    "点",
+  点: [
     ["to tap", /_ [开击] /],
     [
       "to order",
@@ -435,24 +451,24 @@ const LIKELY = words(
     ],
     ["a little", /[这那] _ \S/],
   ],
-  ["照", ["to shine", /_ [在进着] /]],
-  [
-    "片",
+  照: [["to shine", /_ [在进着] /]],
+  片: [
     ["tablet", new RegExp(`药 |次 ${NUMBER} _`)],
     ["a wave of", /一 _ \S*(?:叫|声|笑|哭|欢呼|混乱) /],
     ["", MEASURED],
   ],
-  ["病", ["to be ill", /_ [了倒得]/]],
-  ["章", ["chapter", new RegExp(`${NUMBER} _`)]],
-  ["站", ["stop", /(?:[过到下上几]|这|那) _/], ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /]],
-  ["背", ["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
-  [
-    "花",
+  病: [["to be ill", /_ [了倒得]/]],
+  章: [["chapter", new RegExp(`${NUMBER} _`)]],
+  站: [
+    ["stop", /(?:[过到下上几]|这|那) _/],
+    ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /],
+  ],
+  背: [["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
+  花: [
     ["to spend", /(?<!的 )_ (?:[了过] )(?:\S+ ){0,3}(?:钱|时间) /],
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],
-  [
-    "要",
+  要: [
     ["will", /_ (?:下[雨雪]|刮风|降温|变) /],
     ["to be about to", (near) => isBeforeVerb(near) && ENDS_NEW.test(near.around)],
     ["to be about to", /[刚正] _ \S/],
@@ -465,8 +481,7 @@ const LIKELY = words(
         !isEdge(after) && !counts(after) && /^(?:verb|adv|adp|adj)?$/.test(kindOf(after)) && next !== "的",
     ],
   ],
-  [
-    "想",
+  想: [
     ["to think of", /_ (?:个 )?办法 /],
     ["to decide", /_ 好 /],
     ["to think", /[^现] 在 _|_ 什么 (?:[呢啊] )?$/],
@@ -474,18 +489,16 @@ const LIKELY = words(
     ["to miss", /_ (?:[你我他她家]|妈妈|爸爸|你们|老家) (?:了 |的 时候 )?$/],
     ["to think", /\S _ $/],
   ],
-  ["坐", ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)]],
-  ["请", ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)]],
-  [
-    "走",
+  坐: [["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)]],
+  请: [["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)]],
+  走: [
     ["away", /(?:[飞冲拿带搬偷跑抢开送吹接借取赶]) _/],
     ["to leave", /_ (?:之前|以后|之后|前|后|的 时候) /],
     ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/],
   ],
-  ["车", ["bike", /骑 _/]],
-  ["送", ["to take", /_ (?:\S+ )?[到去回] /]],
-  [
-    "过",
+  车: [["bike", /骑 _/]],
+  送: [["to take", /_ (?:\S+ )?[到去回] /]],
+  过: [
     ["round", /[转回扭] _ [头身]/],
     ["past", /坐 _ 站/],
     // 过 两 天 来, but 住 过 几 年.
@@ -495,8 +508,7 @@ const LIKELY = words(
     ["to pass", /(?:时间|日子) _ \S/],
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
   ],
-  [
-    "还是",
+  还是: [
     ["had better", /_ .*(?:吧|比较好|[好快]|方便) $/],
     [
       "or",
@@ -506,8 +518,7 @@ const LIKELY = words(
     ],
     ["still", ({ isAsked }) => !isAsked],
   ],
-  [
-    "还",
+  还: [
     [
       "also",
       ({ before, after, around, isAsked }) =>
@@ -516,20 +527,17 @@ const LIKELY = words(
     ["quite", /_ (?:不错|可以|行|好) (?:吧 |啦 )?$/],
     ["even", /比 .*_ \S/],
   ],
-  ["还有", ["there is still", /\S _ \S/]],
-  ["经过", ["course", /的 _ $/]],
-  [
-    "都",
+  还有: [["there is still", /\S _ \S/]],
+  经过: [["course", /的 _ $/]],
+  都: [
     ["even", /(?:一点儿?|一句|一次|(?:^| )一 \S+) (?:\S+ )?_ (?:[没不]|没有)/],
     ["already", /[我你他她您] _ 快 .*[了啦] /],
     ["already", new RegExp(`(?:(?:^|[你他她您] )_ (?!别)|_ .*${NUMBER} ).*${IS_NEW}`)],
   ],
-  [
-    "高",
+  高: [
     ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
   ],
-  [
-    "到",
+  到: [
     ["", (near) => isResult(near) && !REACHED.test(near.around.replace("_", "到"))],
     ["to", /(?:推迟|提前|延长|改|拖|调) _ \S/],
     ["to", /第 ?\S+ \S+ _ 第/],
@@ -537,7 +545,7 @@ const LIKELY = words(
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_ \S|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
   ],
-);
+});
 
 /** Undefined where the neighbours say nothing about it. */
 export function likelyMeaning(
@@ -548,7 +556,7 @@ export function likelyMeaning(
   const split = splitMeaning(words, place, find);
   if (split !== undefined) return split;
   const word = words[place]!;
-  const possible = [...(LIKELY.get(word) ?? []), ...(BESIDE_THINGS.get(word) ?? [])];
+  const possible = [...(LIKELY[word] ?? []), ...(BESIDE_THINGS.get(word) ?? [])];
   if (possible.length === 0 && !MEASURES.has(word)) return undefined;
   const near = nearIn(words, place, find);
   // 一 座 座 高楼.
