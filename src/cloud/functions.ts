@@ -208,11 +208,17 @@ export const CLOUD_FUNCTIONS = {
     argument: fields({ classId: id, textId: id }),
     reply: reply<null>(),
   },
-  /** By an invitation with this key. Not a success: the class is full or gone. `name` is that of the class. */
+  /**
+   * By an invitation with this key. `name` is that of the class. Not a success: the class is full or gone, or the teacher
+   * removed the student, who needs a newer link.
+   */
   joinClass: {
     code: "addStudentToClass",
     argument: fields({ classId: id, teacherId: id }, { key: id }),
-    reply: reply<{ readonly success: true; readonly name: string } | { readonly success: false }>(),
+    reply: reply<
+      | { readonly success: true; readonly name: string }
+      | { readonly success: false; readonly needsNewLink?: true }
+    >(),
   },
   /** The rest is for teachers, about the students of their own classes. */
   /** `teacherId` comes from every build; the server takes the person who asks. */

@@ -13,7 +13,8 @@ export const joinClass: CloudFunction<"joinClass"> = async (
   const classroom = isTeacher(accounts.get(teacherId)) && findClass(documents, teacherId, classId);
   if (!classroom || classroom.teacher === uid) return { success: false };
   if (classroom.students.includes(uid)) return { success: true, name: classroom.name };
-  if (classroom.removed.includes(uid) && key !== classroom.link) return { success: false };
+  if (classroom.removed.includes(uid) && key !== classroom.link)
+    return { success: false, needsNewLink: true };
   if (classroom.students.length >= LARGEST_CLASS) return { success: false };
   await documents.put(...enter(classroom, uid));
   return { success: true, name: classroom.name };

@@ -92,8 +92,8 @@ test("students read a lesson from its first day on, as long as they are in the c
   expect(await readers()).toEqual(["Mila"]);
   // The old link lets in everybody but him.
   expect([await join(tom, old), await call(tom, "joinClass", { ...own, teacherId: teacher.uid })]).toEqual([
-    { success: false },
-    { success: false },
+    { success: false, needsNewLink: true },
+    { success: false, needsNewLink: true },
   ]);
   expect(await join(aPerson("Lea"), old)).toMatchObject({ success: true });
   await join(tom);

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { isCancelled } from "../../cloud/errors.ts";
+import type { Reply } from "../../cloud/functions.ts";
 import { invitation, nameOfClass } from "../../rules/people/classes.ts";
 import { Bear, Button, Loading, Page as Frame, Spinner, tellWhenFree } from "../../controls/index.ts";
 import { untilAnswered } from "../../journeys/untilAnswered.ts";
@@ -18,6 +19,15 @@ const NOT_JOINED = {
   title: "Joining to class not possible",
   message: "The class is full or no longer available.",
 };
+
+const NEEDS_NEW_LINK = {
+  title: "Joining to class not possible",
+  message: "You were removed from this class, and this link is older. Ask your teacher for the new one.",
+};
+
+/** What became of it, in words. */
+const outcomeOf = (joined: Reply<"joinClass"> | undefined) =>
+  joined?.success ? welcomeTo(joined.name) : joined?.needsNewLink ? NEEDS_NEW_LINK : NOT_JOINED;
 
 /** Behind the link that a teacher sends: whoever has an account joins at once, a guest is asked for one first. */
 export function Page({ parameters: { key = "" } }: PageProps) {
@@ -45,7 +55,7 @@ export function Page({ parameters: { key = "" } }: PageProps) {
         if (!mayJoin) return setStopped(true);
         const joined = invited && (await untilAnswered(cloud.act("joinClass", { ...invited, key })));
         onceInView(() => journeys().requestTab("articles", "shared"));
-        void tellWhenFree(joined?.success ? welcomeTo(joined.name) : NOT_JOINED);
+        void tellWhenFree(outcomeOf(joined));
       } catch (error) {
         if (!isCancelled(error)) journeys().tell("You could not join. Check your connection and try again.");
         setStopped(true);
