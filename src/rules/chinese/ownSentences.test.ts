@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { isSameSentence, judgeOwnSentence, withChineseMarks } from "./ownSentences.ts";
+import { cut } from "./ownWords.ts";
 
 const KINDS: Readonly<Record<string, string>> = {
   见: "verb",
@@ -21,6 +22,10 @@ const model = (words: string) => ({
 test("what the lesson knows is right, whatever its marks; two mistakes have two reasons", () => {
   expect(judgeOwnSentence("我喜欢卡拉ok!", [model("我 喜欢 卡拉OK 。")]).judgement).toBe("right");
   expect(judgeOwnSentence("我不有二个书。", [], vocabulary).explanation.split(". ")).toHaveLength(3);
+});
+
+test("foreign names stay whole, with all their letters", () => {
+  expect(cut("我叫 José García。", vocabulary)).toEqual(["我", "叫", "José_García", "。"]);
 });
 
 test("without the dictionary only mistakes in plain words are told", () => {

@@ -1,7 +1,7 @@
 /** The words of a sentence that a learner wrote, and what they do in it. */
 import { isPersonsName } from "../dictionary/names.ts";
 import { isDate, isNumber } from "../dictionary/numbers.ts";
-import { isPunctuation } from "./chineseText.ts";
+import { FOREIGN_LETTER, isPunctuation } from "./chineseText.ts";
 import type { Word } from "./clauses.ts";
 import { type KindOf, partsOf } from "./partsOfSentence.ts";
 
@@ -13,7 +13,8 @@ export interface Vocabulary {
 }
 
 const LONGEST_WORD = 6;
-const FOREIGN = /^\w+(?:[.:]\w+)*%?/;
+const FOREIGN = new RegExp(`^${FOREIGN_LETTER}+(?:[.:]${FOREIGN_LETTER}+)*%?`, "u");
+const NEEDLESS_BLANK = new RegExp(`(?<!${FOREIGN_LETTER}) +| +(?!${FOREIGN_LETTER})`, "gu");
 /** The longest words first. Marks stay, each for itself; blanks fall out, save between foreign words. */
 export function cut(sentence: string, { isWord, kindOf }: Vocabulary): string[] {
   // 王明 stands in no dictionary; 钱来 in 没钱来 is nobody.
@@ -22,7 +23,7 @@ export function cut(sentence: string, { isWord, kindOf }: Vocabulary): string[] 
     isPersonsName(word) &&
     Array.from(word).every(isWord) &&
     kindOf?.(word[1]!) !== "verb";
-  const text = sentence.replace(/(?<!\w) +| +(?!\w)/g, "").replaceAll(" ", "_");
+  const text = sentence.replace(NEEDLESS_BLANK, "").replaceAll(" ", "_");
   const words: string[] = [];
   for (let at = 0; at < text.length; at += words.at(-1)!.length) {
     let length = Math.min(LONGEST_WORD, text.length - at);

@@ -179,8 +179,18 @@ test("only people speak, and nobody is explained by the dictionary whose name it
     );
   };
   expect(
-    await speakersIn("B：你好！\n王：你好！\n小雨：走吧。\n服务员：几位？\n李老师：两位。\nLi Ming：走吧。"),
-  ).toEqual(["B B", "王 Wang", "小雨 Xiaoyu", "服务员 Waiter", "李老师 Teacher Li", "Li Ming Li Ming"]);
+    await speakersIn(
+      "B：你好！\n王：你好！\n小雨：走吧。\n服务员：几位？\n李老师：两位。\nLi Ming：走吧。\nMaría Ömer：走吧。",
+    ),
+  ).toEqual([
+    "B B",
+    "王 Wang",
+    "小雨 Xiaoyu",
+    "服务员 Waiter",
+    "李老师 Teacher Li",
+    "Li Ming Li Ming",
+    "María Ömer María Ömer",
+  ]);
   expect(await speakersIn("妈妈（笑着）：你好！\n大卫：你好！")).toEqual(["妈妈 Mum", "大卫 Dawei"]);
   for (const notice of [
     "时间：明天晚上七点\n地点：我家",

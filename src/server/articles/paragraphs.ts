@@ -1,3 +1,4 @@
+import { FOREIGN_LETTER } from "../../rules/chinese/chineseText.ts";
 import { paragraphsOf, sentencesOf } from "../../rules/texts/sentences.ts";
 
 /** A sentence of a text as somebody typed it. */
@@ -9,8 +10,9 @@ export interface TypedLine {
   readonly speaker?: string;
 }
 
-/** 小雨 and Li Ming. */
-const NAME = String.raw`(?:\p{Script=Latin}[\w'’.-]*(?: [\w'’.-]+){0,2}|[^\s：:，,。！？!?“”"「《（(]{1,8})`;
+const LETTER = String.raw`(?:${FOREIGN_LETTER}|['’.-])`;
+/** 小雨, Li Ming and José García. */
+const NAME = String.raw`(?:\p{Script=Latin}${LETTER}*(?: ${LETTER}+){0,2}|[^\s：:，,。！？!?“”"「《（(]{1,8})`;
 /** 小王：你好！ and 妈妈（笑着）：你好！, but neither 8:30 nor an address. */
 const SAID = new RegExp(
   String.raw`^\s*(?!\d+[：:]\d)(${NAME})\s*(（[^）]+）|\([^)]+\))?\s*[：:]\s*(?!\/\/)(?=\S)`,
