@@ -13,8 +13,8 @@ test("all type follows the size that people set in their browser", () => {
       ([line]) => `${file}: ${line.trim()}`,
     ),
   );
-  // A number on an icon grows, too, until it would hide the icon.
-  const hasEnd = /: min\(.*rem\), \d+px\)$/;
+  // What stands on an icon or a round button grows, too, until it would hide it.
+  const hasEnd = /[: ]min\(.*rem\)?, \d+px\)/;
   expect(sheets.length).toBeGreaterThan(50);
   expect(fixed.filter((line) => !hasEnd.test(line))).toEqual([]);
 });
