@@ -69,7 +69,7 @@ export const isFunctionCall = (action: Action | undefined): action is FunctionCa
 export type Ticket = number;
 
 /** As in a "part". */
-export type NamesUpTo = readonly [v: number, after: string];
+type NamesUpTo = readonly [v: number, after: string];
 export const FIRST_NAMES: NamesUpTo = [-1, ""];
 
 export type FrameFromApp =
