@@ -37,8 +37,8 @@ export const hasHan = (text: string) => /\p{Script=Han}/u.test(text);
 export const isPunctuation = (piece: string) =>
   marksOnly(piece) || /[。，：；？！、”“《》【】「」（）]/.test(piece);
 
-/** Of foreign words and numbers. José and Łukasz have more letters than English, and some keyboards send accents alone. */
-export const FOREIGN_LETTER = String.raw`[\p{Script=Latin}\p{M}\d_]`;
+/** Of foreign words and numbers, such as José and Наталья. Some keyboards send accents alone. */
+export const FOREIGN_LETTER = String.raw`(?:(?!\p{Script=Han})[\p{L}\p{M}\d_])`;
 
 /** Web and mail addresses are full of marks that end nothing. */
 export const ADDRESS = String.raw`(?:https?:\/\/|www\.)[!-~]*[\w\/]|[\w.+-]{1,64}@[\w-]+(?:\.[\w-]+)+`;

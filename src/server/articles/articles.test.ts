@@ -180,7 +180,7 @@ test("only people speak, and nobody is explained by the dictionary whose name it
   };
   expect(
     await speakersIn(
-      "B：你好！\n王：你好！\n小雨：走吧。\n服务员：几位？\n李老师：两位。\nLi Ming：走吧。\nMaría Ömer：走吧。",
+      "B：你好！\n王：你好！\n小雨：走吧。\n服务员：几位？\n李老师：两位。\nLi Ming：走吧。\nAna de la Cruz：走吧。\nНаталья Ömer：走吧。",
     ),
   ).toEqual([
     "B B",
@@ -189,7 +189,8 @@ test("only people speak, and nobody is explained by the dictionary whose name it
     "服务员 Waiter",
     "李老师 Teacher Li",
     "Li Ming Li Ming",
-    "María Ömer María Ömer",
+    "Ana de la Cruz Ana de la Cruz",
+    "Наталья Ömer Наталья Ömer",
   ]);
   expect(await speakersIn("妈妈（笑着）：你好！\n大卫：你好！")).toEqual(["妈妈 Mum", "大卫 Dawei"]);
   for (const notice of [

@@ -11,8 +11,8 @@ export interface TypedLine {
 }
 
 const LETTER = String.raw`(?:${FOREIGN_LETTER}|['’.-])`;
-/** 小雨, Li Ming and José García. */
-const NAME = String.raw`(?:\p{Script=Latin}${LETTER}*(?: ${LETTER}+){0,2}|[^\s：:，,。！？!?“”"「《（(]{1,8})`;
+/** 小雨, Li Ming and Ana de la Cruz. */
+const NAME = String.raw`(?:(?!\d)${FOREIGN_LETTER}${LETTER}*(?: ${LETTER}+){0,3}|[^\s：:，,。！？!?“”"「《（(]{1,8})`;
 /** 小王：你好！ and 妈妈（笑着）：你好！, but neither 8:30 nor an address. */
 const SAID = new RegExp(
   String.raw`^\s*(?!\d+[：:]\d)(${NAME})\s*(（[^）]+）|\([^)]+\))?\s*[：:]\s*(?!\/\/)(?=\S)`,

@@ -79,7 +79,7 @@ const Deadline = observer(function Deadline({ of: { deadline } }: { of: ArticleL
   if (deadline === undefined) return null;
   const isLate = deadline < clock.now;
   return (
-    <Chip kind={isLate ? "late" : "rest"}>
+    <Chip kind={isLate ? "late" : "rest"} wraps>
       {isLate ? "Was due" : "Due"} {momentText(deadline, "d MMM")}
     </Chip>
   );
