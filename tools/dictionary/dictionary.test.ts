@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
-import { beforeAll, describe, expect, it } from "vitest";
+import { describe, expect, it } from "vitest";
 import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
 import { shownPinyin } from "../../src/rules/chinese/pinyin.ts";
 import { detailsHere, wordsWithIt } from "../../src/rules/words/detailsHere.ts";
@@ -15,14 +15,9 @@ import {
   wordsIn,
   type FormOf,
 } from "../../src/rules/dictionary/index.ts";
+import { dictionary } from "../../tests/support/dictionary.ts";
 
-let dictionary: Dictionary;
-let search: DictionarySearch;
-
-beforeAll(() => {
-  dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
-  search = new DictionarySearch(dictionary);
-});
+const search = new DictionarySearch(dictionary);
 
 describe("the built dictionary", () => {
   it("tells a beginner first what a word mostly means", () => {

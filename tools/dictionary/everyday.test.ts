@@ -1,10 +1,9 @@
 import { readFileSync } from "node:fs";
-import { brotliDecompressSync } from "node:zlib";
 import { expect, test } from "vitest";
-import { Dictionary, piecesOf, readLine, wordBookOf } from "../../src/rules/dictionary/index.ts";
+import { piecesOf, readLine, wordBookOf } from "../../src/rules/dictionary/index.ts";
 import { pinyinMarksToNumbers } from "../../src/rules/chinese/pinyin.ts";
+import { dictionary } from "../../tests/support/dictionary.ts";
 
-const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
 const book = wordBookOf(dictionary);
 const lines = readFileSync("tools/dictionary/everyday.txt", "utf8").trim().split("\n").slice(2);
 const sentences = lines.flatMap((words, at) => (at % 2 === 0 ? [{ words, readings: lines[at + 1]! }] : []));

@@ -1,8 +1,6 @@
 import { readFileSync } from "node:fs";
-import { brotliDecompressSync } from "node:zlib";
 import { expect, test } from "vitest";
 import {
-  Dictionary,
   meaningsHere,
   piecesOf,
   readLine,
@@ -11,8 +9,8 @@ import {
 } from "../../src/rules/dictionary/index.ts";
 import { hasHan } from "../../src/rules/chinese/chineseText.ts";
 import { splitWords } from "../lessons/parse.ts";
+import { dictionary } from "../../tests/support/dictionary.ts";
 
-const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
 const book = wordBookOf(dictionary);
 const readingsOf = (words: readonly string[]) =>
   readLine(

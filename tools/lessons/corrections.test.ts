@@ -1,10 +1,8 @@
 /** Editors correct the lessons that come with the server: what they didn't touch stays. */
-import { readFileSync } from "node:fs";
-import { brotliDecompressSync } from "node:zlib";
 import { expect, test } from "vitest";
 import type { Data } from "../../src/cloud/documents.ts";
 import { sameValue } from "../../src/cloud/apply.ts";
-import { Dictionary, wordBookOf } from "../../src/rules/dictionary/index.ts";
+import { wordBookOf } from "../../src/rules/dictionary/index.ts";
 import { type LearningText, learningTextFromDocument } from "../../src/rules/texts/texts.ts";
 import { aLearner } from "../../src/learner/testing/index.ts";
 import { languageOf, openWorkshop } from "../../src/server/articles/workshop.ts";
@@ -17,13 +15,13 @@ import { updateArticle } from "../../src/server/functions/updateArticle.ts";
 import { Reactions } from "../../src/server/reactions/reactions.ts";
 import { ArticleEditor } from "../../src/subjects/authoring/edit/articleEditor.ts";
 import { chineseOf, fieldsOf } from "../../src/subjects/authoring/edit/editorRows.ts";
+import { dictionary } from "../../tests/support/dictionary.ts";
 
 const seed = await lessonSeed("data/lessons/lessons.jsonl");
 const all = [...seed.documents()];
 const lessons = all.filter((_, place) => place % 40 === 0);
 
 const NOW = Date.parse("2027-01-31T12:00:00Z");
-const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
 const book = wordBookOf(dictionary);
 const workshop = openWorkshop({ ...languageOf(dictionary), book });
 const fail = (...fault: unknown[]) => expect.fail(fault.map(String).join(": "));

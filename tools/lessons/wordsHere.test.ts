@@ -1,11 +1,9 @@
 import { readFileSync } from "node:fs";
-import { brotliDecompressSync } from "node:zlib";
 import { expect, test } from "vitest";
 import { foldDiacritics } from "../../src/rules/chinese/pinyin.ts";
 import {
   briefDetailsOf,
   detailsOf,
-  Dictionary,
   formIn,
   inTraditional,
   isSomebody,
@@ -23,8 +21,8 @@ import {
 import { hereAsked } from "../../src/subjects/exercises/engine/answerMeanings.ts";
 import { asRead, indexText } from "../../src/subjects/exercises/engine/textIndex.ts";
 import { TARGET } from "./all.ts";
+import { dictionary } from "../../tests/support/dictionary.ts";
 
-const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
 const formOf = formIn(dictionary.traditionalForms());
 const lessons = readFileSync(TARGET, "utf8")
   .trim()

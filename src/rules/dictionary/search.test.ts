@@ -1,11 +1,9 @@
 import { readFileSync } from "node:fs";
-import { brotliDecompressSync } from "node:zlib";
 import { describe, expect, it } from "vitest";
 import { shownPinyin } from "../chinese/pinyin.ts";
-import { Dictionary } from "./dictionary.ts";
 import { DictionarySearch } from "./search.ts";
+import { dictionary } from "../../../tests/support/dictionary.ts";
 
-const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
 const search = new DictionarySearch(dictionary);
 const found = (text: string, showSensitive = false) =>
   search.search(text, showSensitive).map(({ simplified }) => simplified);

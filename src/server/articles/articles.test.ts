@@ -1,9 +1,6 @@
-import { readFileSync } from "node:fs";
-import { brotliDecompressSync } from "node:zlib";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { CLOUD_FUNCTIONS } from "../../cloud/functions.ts";
-import { Dictionary } from "../../rules/dictionary/index.ts";
 import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { LINE_CHANGES, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { learningTextFromDocument } from "../../rules/texts/texts.ts";
@@ -16,8 +13,8 @@ import { languageOf, openWorkshop } from "./workshop.ts";
 import { finishing } from "./finishing.ts";
 import { tellingReaders } from "./tellingReaders.ts";
 import { openTranslator, type Translate } from "./translator.ts";
+import { dictionary } from "../../../tests/support/dictionary.ts";
 
-const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
 const language = languageOf(dictionary);
 const { book } = language;
 const PATH = "cn_articles_private/abc";
