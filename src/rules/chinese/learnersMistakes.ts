@@ -44,6 +44,8 @@ const withoutObject = (verb: string, object: string, right: string, how: string)
   because: `${verb} takes no object: ${how}.`,
 });
 
+const MUCH_MORE = "After 比 there is no 很. “Much” follows the word: 高得多.";
+
 const MISTAKES: readonly Mistake[] = [
   {
     pattern: "(?<!所|能|何|岂|要|可|不|无)不 有(?![^Z]*(?:吗|呢|嘛))",
@@ -62,7 +64,7 @@ const MISTAKES: readonly Mistake[] = [
   },
   ...COUNTED.map(withoutMeasure),
   {
-    pattern: "(?<!第|周|初|高|大|小|老)二(?=个|杯|件|只|本|张|辆|碗|瓶)",
+    pattern: "(?<!第|周|初|高|大|小|老)二(?=个|杯|件|只|本|张|辆|碗|瓶|双|条n)",
     right: "两",
     because: "Two of something is 两, not 二.",
   },
@@ -70,6 +72,11 @@ const MISTAKES: readonly Mistake[] = [
     pattern: "(一|两|三|几)个 书(?=Z|[aBbgp]|$)",
     right: "$1本书",
     because: "Books are counted with 本.",
+  },
+  {
+    pattern: "(q)个(狗|猫)(?=Z|[aBbgp]|$)",
+    right: "$1只$2",
+    because: "Cats and dogs are counted with 只.",
   },
   {
     pattern: `(${NUMBER}个)(朋友|学生|老师|孩子|同学)们`,
@@ -92,11 +99,16 @@ const MISTAKES: readonly Mistake[] = [
     because: "叫 needs no 是.",
   },
   {
-    pattern: `^${PERSON}(叫 什么 名字|是 谁|几… 岁|多… 大)吗${END}`,
+    pattern: `^${PERSON}(叫 什么 名字|是 谁|去 哪儿|在 哪儿|去 哪里|在 哪里|几… 岁|多… 大)吗${END}`,
     right: "$1$2",
     because: "A question with 什么, 谁 or 几 takes no 吗.",
   },
   withoutObject("见面", WHO, "和$1见面", "one meets 和 somebody"),
+  {
+    pattern: `见面 了${WHO}`,
+    right: "和$1见面了",
+    because: "见面 takes no object: one meets 和 somebody.",
+  },
   withoutObject("结婚", WHO, "和$1结婚", "one marries 和 somebody"),
   withoutObject("请客", WHO, "请$1吃饭", "请他吃饭"),
   withoutObject("道歉", WHO, "向$1道歉", "one says sorry 向 somebody"),
@@ -118,12 +130,22 @@ const MISTAKES: readonly Mistake[] = [
     because: "One calls 给 somebody: 给他打电话.",
   },
   {
-    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(?:很|非常)(a)${END}`,
+    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(?:很|非常)(?!多)(a)${END}`,
     right: "比$1$2得多",
-    because: "After 比 there is no 很. “Much” follows the word: 高得多.",
+    because: MUCH_MORE,
   },
   {
-    pattern: "别 很(?!快|多)",
+    pattern: `(?<=^[^Z]*比[DjlmnqstT]+a)很${END}`,
+    right: "得多",
+    because: MUCH_MORE,
+  },
+  {
+    pattern: `(?<=^s是 从n)来${END}`,
+    right: "来的",
+    because: "是 … 的 belong together: 我是从德国来的.",
+  },
+  {
+    pattern: "别 很(?!快|多|晚)",
     right: "别太",
     because: "Behind 别 it is 太, not 很.",
   },
@@ -194,7 +216,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "Before a quality it is 有点儿, after it 一点儿.",
   },
   {
-    pattern: `(?<=^s)((?:去|回|来)n|吃饭|看书|学习|工作|睡觉|上课)((?:昨天|今天|明天|早上|上午|下午|晚上)+)${END}`,
+    pattern: `(?<=^s(?:每天|早上|晚上)*)((?:去|回|来|看|吃|喝|买|做|写|打)n|吃饭|看书|学习|工作|睡觉|起床|上课|下课|上班|下班|回家)((?:昨天|今天|明天|每天|早上|上午|下午|晚上|t(?:点|点钟)T*)+)${END}`,
     right: "$2$1",
     because: "The time stands before what one does.",
   },
@@ -234,7 +256,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "已经 with an adjective ends with 了: 已经饱了.",
   },
   {
-    pattern: `(?<=s)(q)年…老${END}`,
+    pattern: `(?<=s)(q)(?:年…|岁)老${END}`,
     right: "$1岁",
     because: "How old somebody is, is counted in 岁.",
   },
