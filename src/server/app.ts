@@ -52,6 +52,8 @@ export async function createApp(settings = readSettings(process.env)) {
   // Only what our own proxy adds is true: callers can write any address before it.
   const app = Fastify({
     https,
+    // A busy machine takes its time to open the dictionary.
+    pluginTimeout: 0,
     trustProxy: behindProxy && ((_, hop) => hop === 0),
     // The largest picture comes through on a slow line. Whoever sends a bit now and then gives up the place.
     requestTimeout: 5 * MINUTE,

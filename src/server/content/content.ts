@@ -12,7 +12,6 @@ const WEEK = 604_800;
 
 /** The open data that comes with the program: the dictionary and how characters are drawn. */
 interface Content {
-  /** Ready soon after the start. Whoever asks earlier makes all others wait for half a second. */
   dictionary(): Dictionary;
   /** What the app asks of it. */
   answers(): DictionaryAnswers;
@@ -78,7 +77,8 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
     }
     for (const _ of answering().gettingReady()) await pause();
   }
-  app.addHook("onListen", async () => void getReady());
+  // Before anybody is let in: the first one who looks up a word would make all others wait.
+  app.addHook("onReady", getReady);
 
   return { dictionary: opened, answers: answering, strokes: (character) => drawings.get(character) };
 }
