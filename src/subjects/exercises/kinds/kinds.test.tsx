@@ -175,3 +175,15 @@ test("on a low screen the right answer comes into view above the sheet", async (
   const room = () => sheet.getBoundingClientRect().top - right.getBoundingClientRect().bottom;
   await expect.poll(room).toBeGreaterThan(0);
 });
+
+test("the last words of a long sentence don't lie under “Check”", async () => {
+  await page.viewport(320, 568);
+  const words = "今天 早上 我 和 我 的 朋友 一起 坐 火车 去 北京 看 他 的 爷爷 和 奶奶 。";
+  const translation = "This morning my friend and I took the train to Beijing to see his grandparents.";
+  const { screen } = await show("arrangeSentencesWithEnglish", {
+    sentence: aLine("1_a", words, { translation }),
+  });
+  const bottomOf = (part: Element) => part.getBoundingClientRect().bottom;
+  const bank = screen.getByRole("group", { name: "Words" }).element();
+  expect(bottomOf(bank)).toBeLessThan(bottomOf(screen.container.firstElementChild!));
+});
