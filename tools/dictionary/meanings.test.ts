@@ -85,6 +85,12 @@ test.each([
   ["我请了三天假", "I · ask for time off · three · day"],
   ["这个文件打不开", "this · document · cannot open"],
   ["她是最美的", "she · be · most · beautiful"],
+  ["我们得早点出发，钱不够花了", "we · must · a bit earlier · set off · money · not enough · spend"],
+  ["我给大女儿做早饭", "I · for · older · daughter · make · breakfast"],
+  ["会开得太多了", "meeting · hold · too · many"],
+  ["今天轮到我买菜", "today · turn · me · buy · vegetables"],
+  ["我叫小江，他叫小马", "I · called · small · Jiāng · he · called · small · Mǎ"],
+  ["我不太好意思问他", "I · not · too · feel comfortable · ask · him"],
   ["他写constructor", "he · write · constructor"],
   ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · wife"],
 ])("word by word %s says “%s”", (sentence, told) => {

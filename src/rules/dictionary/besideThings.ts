@@ -16,7 +16,8 @@ const ROWS = `
 大 strong: 风
 出 to make: 错
 出 to come out: 太阳 月亮 彩虹
-打 to play: 球 游戏 麻将 扑克 牌 太极拳
+打 to play: 球 游戏 麻将 扑克 牌
+打 to do: 太极拳 太极
 打 to have: 疫苗
 打 to hold up: 伞
 打 to fight: 架 仗

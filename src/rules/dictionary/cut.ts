@@ -108,6 +108,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   // 一 面 镜子, but 一面 走 一面 说.
   一面: ({ before: last, kindOf, after }) => (/^[了过]$/.test(last) || kindOf(after) === "noun" ? 1 : 0),
   加点: ({ kindOf, after }) => (kindOf(after) === "noun" ? 1 : 0),
+  // 我 叫 小 马, who is no colt.
+  小马: behind(/^叫$/),
   // 最 美 的, and no company of this name.
   美的: ({ after }) => (/空调|电器|冰箱|集团|公司/.test(after) ? 0 : 1),
   // 生 了 三 天 气, 三 天 后 来.
@@ -185,6 +187,8 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string])[] = [
   [/^搬家 具$/, "搬 家具"],
   [/^唱 歌唱$/, "唱歌 唱"],
   [/^周 年$/, "周年"],
+  // 不 太 好意思 问.
+  [/^好 意思$/, "好意思"],
 ];
 
 /** What may stand in a text as one piece: how rare that is, and the words in it when it is more than one. */

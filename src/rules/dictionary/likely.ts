@@ -52,6 +52,9 @@ const FASTENED = /[系戴锁关收放抓扶拿排] _/;
 const STILL = /_ .*(?:[着呢]|一样) $/;
 const REACHES = new RegExp(SUM);
 
+const MADE =
+  /_ (?:[了过的好点] |一 \S+ )*(?:\S+ ){0,2}?(?:早饭|午饭|晚饭|早餐|晚餐|饭|\S*菜|蛋糕|饺子|包子|面条?|汤|饼干|点心|咖啡|软件|视频|玩具) /;
+
 const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   冲: [
     ["at", /_ 着 /],
@@ -163,10 +166,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   比: [["to", new RegExp(`${NUMBER} _ ${NUMBER} `)]],
   升: [["to rise", /_ (?:[起到了高]|起来) /]],
   大: [
+    ["older", /_ (?:女儿|儿子|孩子) /],
     ["old", /多 _ (?:了 |年纪 )?$/],
     ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)],
   ],
-  小: [["younger", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)]],
+  小: [["younger", new RegExp(`_ (?:女儿|儿子|${NUMBER} (?:岁|年|个 月)) `)]],
+  家: [["family", /一 _ 人 /]],
+  早点: [["a bit earlier", isBeforeVerb]],
+  型: [["type", /\S _/]],
+  菜: [["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/]],
+  做: [["to make", MADE]],
+  当: [["to become", new RegExp(`_ 了 (?!${NUMBER} )(?!.*${NUMBER} [年天])\\S`)]],
   怪: [
     ["quite", /_ (?:不 )?\S+ 的 $/],
     ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"],
@@ -288,7 +298,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
-    ["meeting", /开 .*_|的 _ /],
+    ["meeting", /开 .*_|的 _ |_ (?:都 )?开 (?:完 了|得 (?:[太很] )?[多久长]) /],
     ["can", (near) => isBeforeVerb(near) && /[你您们] _ (?![来去回])(?:\S+ ){1,2}吗 $/.test(near.around)],
     ["can", new RegExp(`(?<!(?:可能|(?<!不 )怎么|一定|就) )_ ${CAN_DO} `)],
     [
@@ -399,7 +409,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
     ["to drive", /_ (?:得 )?(?:[很太] )?[快慢] /],
-    ["to hold", /_ (?:[了过完个] |一 个 )?(?:\S*会|派对) /],
+    ["to hold", /_ (?:[了过完个] |一 个 )?(?:\S*会|派对) |会 (?:都 )?_ (?:完 了|得 (?:[太很] )?[多久长]) /],
     ["to boil", /水 .*_ (?:了 )?$/],
     ["to prescribe", /_ .*药 /],
     ["to leave", /(?:车|飞机|船|高铁|地铁) .*_ (?:了 )?$/],
@@ -465,6 +475,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   背: [["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
   花: [
+    ["to spend", /够 _|钱 (?:\S+ ){0,3}_ (?:在|[了完光] )/],
     ["to spend", /(?<!的 )_ (?:[了过] )(?:\S+ ){0,3}(?:钱|时间) /],
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],

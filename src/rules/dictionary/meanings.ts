@@ -44,7 +44,7 @@ export const meaningsIn = (senses: readonly string[]) =>
 /** The first thing that a word means, as short as it can be said. */
 export const briefly = (senses: readonly string[]): string =>
   meaningsIn(senses)
-    .map((meaning) => meaning.replace(BRACKETS, "").trim())
+    .map((meaning) => meaning.replace(BRACKETS, "").replace(/ {2,}/g, " ").trim())
     .find((meaning) => meaning !== "") ?? "";
 
 /** What a verb means with its object: 打 is "to play" in 打篮球, since 打球 is "to play ball". */

@@ -361,9 +361,11 @@ const TITLES = among(
 /** The dictionary has surnames in capitals. */
 const surnameReading = (readings: readonly string[] = []) =>
   readings.find((reading) => /^[A-Z][a-z:]+\d$/.test(reading));
-/** 李先生, 老张, 小林, 我姓王. */
-const isSurnameHere = (word: string, { before, after }: Near) =>
-  (isSurname(word) && (TITLES.has(after) || before === "姓")) || isFriendsName(before, word);
+/** 李先生, 老张, 小林, 我姓王, 我叫小江. */
+const isSurnameHere = (word: string, { earlier, before, after }: Near) =>
+  (isSurname(word) &&
+    (TITLES.has(after) || before === "姓" || (earlier === "叫" && before === "小" && isEdge(after)))) ||
+  isFriendsName(before, word);
 
 /** Numbers stand in no dictionary: 五百 is read digit by digit. */
 function numberReading(word: string, find: Find) {
