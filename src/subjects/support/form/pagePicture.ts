@@ -25,8 +25,10 @@ export async function takePagePicture(): Promise<Blob | null> {
     dpr: 1,
     clip: "viewport",
     backgroundColor: getComputedStyle(document.documentElement).backgroundColor,
-    // With the Chinese fonts it takes many times as long.
-    embedFonts: false,
+    // In another font, words that stand whole on the page would be cut off. Chinese characters are as wide in any font,
+    // and theirs takes many times as long.
+    embedFonts: true,
+    excludeFonts: { families: ["LXGW WenKai Screen"] },
     fast: false,
     exclude: isOverPage,
     excludeMode: "remove",
