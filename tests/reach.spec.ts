@@ -113,10 +113,14 @@ const READ = [
 ];
 
 for (const [way, typeSize, viewport] of [
-  ["type is set twice as large", 32, { width: 360, height: 740 }],
+  ["type is set twice as large", 32, { width: 320, height: 568 }],
   ["the page is enlarged to twice its size", 16, LARGE_TEXT],
 ] as const) {
-  test(`where ${way}, all texts can be read`, async ({ playwright, launchOptions, baseURL }) => {
+  test(`where ${way}, all texts can be read and no button lies outside`, async ({
+    playwright,
+    launchOptions,
+    baseURL,
+  }) => {
     test.slow();
     const args = [`--blink-settings=defaultFontSize=${typeSize}`];
     const browser = await playwright.chromium.launch({ ...launchOptions, args });
@@ -138,13 +142,14 @@ for (const [way, typeSize, viewport] of [
       // The guide through the path would lie over it.
       "private/data_background": { played_showcase: { g764: true } },
     };
-    await openApp(page, "/", { name: "Alexandra Papadopoulou", known, texts, documents });
-    for (const address of READ) {
+    const uid = await openApp(page, "/", { name: "Alexandra Papadopoulou", known, texts, documents });
+    for (const address of [...READ, `/person/${uid}/followers`]) {
       await page.goto(address);
       await expect(page.getByRole("main")).toBeVisible();
       await expect(page.locator(".late:visible, .splash, .bone:visible")).toHaveCount(0);
       await expect(page.getByText("Here come your words")).toHaveCount(0);
       await page.evaluate(() => document.fonts.ready.then(() => undefined));
+      expect.soft(await buttonsOutside(page), address).toEqual([]);
       expect.soft(await spoiledTexts(page), address).toEqual([]);
     }
     await browser.close();
