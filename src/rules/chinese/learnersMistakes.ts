@@ -110,7 +110,12 @@ const MISTAKES: readonly Mistake[] = [
     because: "见面 takes no object: one meets 和 somebody.",
   },
   withoutObject("结婚", WHO, "和$1结婚", "one marries 和 somebody"),
-  withoutObject("请客", WHO, "请$1吃饭", "请他吃饭"),
+  {
+    // 今天 请客 我 is meant to say that I pay.
+    pattern: `(?<=s[^Z]*)请客${WHO}`,
+    right: "请$1吃饭",
+    because: "请客 takes no object: 请他吃饭.",
+  },
   withoutObject("道歉", WHO, "向$1道歉", "one says sorry 向 somebody"),
   withoutObject("充电", `(手机|电脑|相机)${END}`, "给$1充电", "one charges 给 something"),
   withoutObject("毕业", `(大学|中学|高中)${END}`, "$1毕业", "大学毕业"),
