@@ -115,6 +115,24 @@ test.each<[string, Parameters<typeof hear>[0], object]>([
     ],
     { kind: "heard" },
   ],
+  [
+    "somebody who waits instead of tapping",
+    [
+      [50, start],
+      [1000, new Event("speechstart")],
+      [1500, result("茶")],
+    ],
+    { kind: "heard", seconds: 5.05 },
+  ],
+  [
+    "somebody who talks on",
+    [
+      [50, start],
+      [1000, new Event("speechstart")],
+      [3500, result("茶")],
+    ],
+    { kind: "tooLong" },
+  ],
   ["nobody", [[50, start]], { kind: "silence", seconds: 5.05 }],
   [
     "nothing, says the browser",

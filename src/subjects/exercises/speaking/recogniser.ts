@@ -90,7 +90,7 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   const ended = new AbortController();
   const until = { signal: ended.signal };
   const begun = performance.now();
-  const times: { start?: number; firstWord?: number; lastWord?: number; stop?: number } = {};
+  const times: { start?: number; firstWord?: number; lastWord?: number; result?: number; stop?: number } = {};
   let results: readonly SpeechRecognitionResult[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -107,7 +107,13 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
     timer = setTimeout(() => finish(heard()), wait);
   };
   const answer = (): Hearing => {
-    const { start = 0, stop = performance.now(), firstWord = start, lastWord = stop } = times;
+    const {
+      start = 0,
+      stop = performance.now(),
+      result = stop,
+      firstWord = start,
+      lastWord = result,
+    } = times;
     if (stop - start < shortest) return { kind: "tooShort" };
     if (lastWord - firstWord > longest) return { kind: "tooLong" };
     const guesses = guessesOf(results);
@@ -131,13 +137,17 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   on("start", () => {
     times.start = performance.now();
     onStart();
-    finishAfter(longest + SILENCE_AROUND, () => ({ kind: times.firstWord ? "tooLong" : "silence" }));
+    // Whoever has said it, and waits instead of tapping, is judged as well.
+    finishAfter(longest + SILENCE_AROUND, () =>
+      results.length > 0 ? answer() : { kind: times.firstWord ? "tooLong" : "silence" },
+    );
   });
   on("speechstart", () => (times.firstWord ??= performance.now()));
   on("speechend", () => (times.lastWord = performance.now()));
   on("result", (event) => {
     results = [...(event as SpeechRecognitionEvent).results];
-    if (times.stop !== undefined) finishAfter(MORE_FOLLOWS, answer);
+    if (times.stop === undefined) times.result = performance.now();
+    else finishAfter(MORE_FOLLOWS, answer);
   });
   on("error", (event) =>
     finish({ kind: FAULTS[(event as SpeechRecognitionErrorEvent).error] ?? "unavailable" }),
