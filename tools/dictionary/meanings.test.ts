@@ -87,6 +87,11 @@ test.each([
   ["她是最美的", "she · be · most · beautiful"],
   ["我们得早点出发，钱不够花了", "we · must · a bit earlier · set off · money · not enough · spend"],
   ["我给大女儿做早饭", "I · for · older · daughter · make · breakfast"],
+  ["我送儿子上学，加班到九点", "I · take · son · go to school · work overtime · until · nine · o'clock"],
+  [
+    "我的女朋友是中国人，我们是在网上认识的",
+    "my · girlfriend · be · Chinese · person · we · be · at · online · meet",
+  ],
   ["会开得太多了", "meeting · hold · too · many"],
   ["今天轮到我买菜", "today · turn · me · buy · vegetables"],
   ["我叫小江，他叫小马", "I · called · small · Jiāng · he · called · small · Mǎ"],

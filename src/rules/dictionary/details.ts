@@ -111,6 +111,10 @@ function usedForms(dictionary: Dictionary, row: number, forms: readonly string[]
 /** "also pr. [fu4 qin5]" is no meaning. */
 const isRemark = (sense: string) => /^(?:.{0,15} pr\. |\(?(?:CL:|see ))/.test(sense);
 
+/** "Taiwan pr. [da3]" tells beginners nothing. */
+const withoutJargon = (sense: string) =>
+  sense.replace(/\bTaiwan pr\. /g, "in Taiwan read ").replace(/\balso pr\. /g, "also read ");
+
 /** One sense alone often misleads; two short ones stay readable on a card. */
 function inShort(senses: readonly string[]) {
   const telling = senses.filter((sense) => !isRemark(sense));
@@ -146,7 +150,7 @@ function readingRecord(
     pinyin,
     entries: [
       ...senses
-        .map((english): WordEntry => ({ english, word, pinyin }))
+        .map((sense): WordEntry => ({ english: withoutJargon(sense), word, pinyin }))
         .map((entry, place) => (place === 0 && !hasMain ? tagged(entry) : entry)),
       ...reading.sensitive.map((english): WordEntry => ({ english, word, pinyin, type: ["vulgar"] })),
     ],

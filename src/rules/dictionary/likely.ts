@@ -53,7 +53,7 @@ const STILL = /_ .*(?:[着呢]|一样) $/;
 const REACHES = new RegExp(SUM);
 
 const MADE =
-  /_ (?:[了过的好点] |一 \S+ )*(?:\S+ ){0,2}?(?:早饭|午饭|晚饭|早餐|晚餐|饭|\S*菜|蛋糕|饺子|包子|面条?|汤|饼干|点心|咖啡|软件|视频|玩具) /;
+  /_ (?:[了过的好点] |一 \S+ )*(?:\S+ ){0,2}?(?:早饭|午饭|晚饭|早餐|晚餐|饭|\S*菜|蛋糕|饺子|包子|面条?|\S+[利炒拉]面|汤|饼干|点心|咖啡|软件|视频|玩具) /;
 
 const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   冲: [
@@ -171,6 +171,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)],
   ],
   小: [["younger", new RegExp(`_ (?:女儿|儿子|${NUMBER} (?:岁|年|个 月)) `)]],
+  黑: [["dark", /^天 .*_ |点 (?:多 )?就 _ 了 /]],
+  认识: [["to meet", /是 .*_ 的 $/]],
+  中国: [["Chinese", /_ (?:菜|人|朋友|同学|老师|学生|文化|历史|电影|音乐|歌|茶|画|饭馆) /]],
   家: [["family", /一 _ 人 /]],
   早点: [["a bit earlier", isBeforeVerb]],
   型: [["type", /\S _/]],
@@ -365,7 +368,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["too much", (near) => isBehindVerb(near) && near.after === "了"],
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
   ],
-  天: [["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /]],
+  天: [
+    ["", /聊聊 _/],
+    ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
+  ],
   好: [
     // 想 好 is "to decide".
     ["", /[想约] _/],
@@ -508,7 +514,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/],
   ],
   车: [["bike", /骑 _/]],
-  送: [["to take", /_ (?:\S+ )?[到去回] /]],
+  送: [["to take", /_ (?:\S+ )?(?:[到去回]|上学|上班|回家) /]],
   过: [
     ["round", /[转回扭] _ [头身]/],
     ["past", /坐 _ 站/],
@@ -552,6 +558,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isResult(near) && !REACHED.test(near.around.replace("_", "到"))],
     ["to", /(?:推迟|提前|延长|改|拖|调) _ \S/],
     ["to", /第 ?\S+ \S+ _ 第/],
+    ["until", new RegExp(`(?:加班|工作|学习|[睡等忙聊玩]) _ ${NUMBER} 点`)],
     ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_ \S|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
