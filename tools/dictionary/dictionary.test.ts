@@ -233,6 +233,12 @@ describe("what a word's page shows", () => {
     expect(words.slice(0, 3)).toContain(word);
   });
 
+  it("names no curses and nothing that only philosophers say where everyday words are left", () => {
+    const wordsWith = (word: string) => detailsOf(dictionary, word)?.wordsWith?.map((entry) => entry.word);
+    expect(wordsWith("你")).toEqual(["你们", "你好"]);
+    expect(wordsWith("他")).not.toContain("他妈的");
+  });
+
   it("reads each character of a word with Latin letters", () => {
     expect(Object.keys(detailsOf(dictionary, "AA制")!.readings)).toEqual([shownPinyin("A A zhi4")]);
   });
@@ -242,6 +248,8 @@ describe("what a word's page shows", () => {
     ["高兴", "快乐"],
     ["银行", undefined],
     ["球场", undefined],
+    ["晴", undefined],
+    ["卫生间", "洗手间"],
   ])("names as similar to %s only what means the same as a whole", (word, first) => {
     expect(detailsOf(dictionary, word)?.similar?.[0]?.word).toBe(first);
   });

@@ -4,6 +4,8 @@ import { READING_END } from "./format.ts";
 const MOST_RELATED = 8;
 /** Rarer words help no learner to understand a word. */
 const COMMON = 25_000;
+/** Those behind it that no exam asks for, such as 你死我活 for 你, stand only where nothing else does. */
+const EVERYDAY = 18_000;
 
 /**
  * English words with several meanings that have nothing to do with each other: the bank of a river is no 银行.
@@ -11,7 +13,7 @@ const COMMON = 25_000;
  */
 const AMBIGUOUS = new Set([
   ...(
-    "air arms balance ball bank bar base bat bill block board bow box branch can capital case chair " +
+    "about air arms balance ball bank bar base bat bill block board bow box branch can capital case chair " +
     "change channel character charge clip close club coach coat cold company complex content cool corner " +
     "course court cover crane current custom date deck degree department dish doctor draft drill even " +
     "fair fall fan figure file film fine firm fit flat floor foot force form frame free front full game " +
@@ -23,25 +25,27 @@ const AMBIGUOUS = new Set([
     "right ring rock room root round row ruler scale school seal season second sense sentence set side " +
     "sign since sound spell spring square stage stamp state station steps still stone strike subject suit " +
     "sum table term thin tie time tip title tone track train treatment trunk type volume watch wave way " +
-    "well while will wind work yard year"
+    "well while will wind work yard year " +
+    "busy card class clear common face first serious strange toilet warm"
   ).split(" "),
   ...(
-    "admit answer apply be bear beat break call catch charge check close correspond decline draw drop " +
+    "admit answer apply ask be bear beat break call catch charge check close correspond decline draw drop " +
     "enter exercise fall fire follow get go hit hold keep land lead leak leave lie lift make meet miss " +
     "move order pass play point press raise return run save serve set spend stand strike suspend take " +
-    "transfer treat turn watch withdraw work"
+    "transfer treat turn watch withdraw work " +
+    "cry hear hurt lose pick_up look_up receive return revise start train"
   )
     .split(" ")
-    .map((verb) => `to ${verb}`),
+    .map((verb) => `to ${verb.replace("_", " ")}`),
   "to break in",
   "to take off",
 ]);
 
-/** What a word mostly means: "to look; to watch" as two meanings. Explanations in brackets don't count. */
+/** What a word mostly means: "to look; to watch" as two meanings. Explanations in brackets don't count, nor do dialects. */
 function meaningsOf(dictionary: Dictionary, row: number): string[] {
   const [reading] = dictionary.readings(row);
   const sense = reading!.gloss ?? reading!.senses[0] ?? "";
-  return sense.includes("[") ? [] : meaningsIn(sense);
+  return /\[|^\([^)]*dialect\)/.test(sense) ? [] : meaningsIn(sense);
 }
 
 const meaningsIn = (sense: string) =>
@@ -85,8 +89,17 @@ export function wordsMeaning(dictionary: Dictionary, row: number): number[] {
 export function wordsContaining(dictionary: Dictionary, row: number, forms: readonly string[]): number[] {
   const isName = (other: number) => /^[A-Z]/.test(dictionary.cell("pinyin", other));
   const rows = rowsWith(dictionary, dictionary.column("word"), dictionary.cell("word", row), () => true);
+  const isRare = (other: number) => other > EVERYDAY && dictionary.cell("level", other) === "";
+  const isCurse = (other: number) => {
+    const [reading] = dictionary.readings(other);
+    return reading!.senses.length === 0 && reading!.sensitive.length > 0;
+  };
   const allOr = (fits: (row: number) => boolean) => {
-    const words = best(rows, row, (other) => fits(other) && !isName(other));
+    const words = best(
+      rows,
+      row,
+      (other) => fits(other) && !isName(other) && !isRare(other) && !isCurse(other),
+    );
     return words.length > 0 ? words : best(rows, row, fits);
   };
   const isWritten = (form: string) => (other: number) =>
