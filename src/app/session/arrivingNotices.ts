@@ -1,8 +1,12 @@
 import type { Data } from "../../cloud/documents.ts";
 import { noticeLink } from "../../rules/people/campaigns.ts";
+import { cutShort } from "../../rules/wording.ts";
 import { showNotice } from "../../controls/index.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { noteClick, readLink } from "../navigation/links.ts";
+
+/** What can be read before it goes. The whole text waits behind "Open", and among the latest notifications. */
+const LONGEST = 110;
 
 /**
  * Shows what the server has to tell while the app is open: at the foot of the screen, or as the phone shows
@@ -20,7 +24,7 @@ export function showArrivingNotices(learner: Learner, openAddress: (address: str
       if (click) noteClick(learner, click, true);
       // The person is looking at what it tells.
       if (new URL(leadsTo, location.href).href === location.href) return;
-      return showNotice(`${title.replace(/\.$/, "")}. ${body}`.trim(), {
+      return showNotice(cutShort(`${title.replace(/\.$/, "")}. ${body}`.trim(), LONGEST), {
         label: "Open",
         onClick: () => openAddress(leadsTo),
       });

@@ -9,6 +9,7 @@ import {
 } from "../../rules/people/notice.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { MINUTE } from "../../rules/time.ts";
+import { cutShort } from "../../rules/wording.ts";
 import type { Accounts } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { SendMail } from "../mail/index.ts";
@@ -40,12 +41,10 @@ const KEPT = 30;
 /** What a phone shows of a notice. Names, titles and messages in it are as long as somebody else likes. */
 const LONGEST = { title: 100, body: 300 };
 
-const cut = (text: string, most: number) =>
-  text.length > most ? `${text.slice(0, most - 1).replace(/[\uD800-\uDBFF]$/, "")}…` : text;
 const short = <Some extends Notice>(notice: Some): Some => ({
   ...notice,
-  title: cut(notice.title, LONGEST.title),
-  body: cut(notice.body, LONGEST.body),
+  title: cutShort(notice.title, LONGEST.title),
+  body: cutShort(notice.body, LONGEST.body),
 });
 
 /** Ways that the person allows: the setting "send_reminders" and its like. */
