@@ -14,7 +14,9 @@ const documents = {
     },
   },
   "app_info/lessons_2": { "0": { "9001": row("3|2|2", "20270130", "茶") } },
-  "users/ada/articles/private_1": { "0": { p1: row("3|1|2", "20270130", "我") } },
+  "users/ada/articles/private_1": {
+    "0": { p1: row("3|1|2", "20270130", "我"), p2: row("3|1|2", "20270130", "你") },
+  },
   "users/ada/articles/shared_1": {
     "0": { s1: row("3|2|2|0|1|bob", "20270129", "朋友"), s2: row("3|1|2|0|1|bob", "20270129", "老师") },
   },
@@ -23,13 +25,13 @@ const documents = {
 
 const ids = (entries: readonly { id: string }[] | undefined) => entries?.map(({ id }) => id);
 
-test("each list in its order: nothing of tomorrow, one broken row costs only itself", async () => {
+test("each list in its order: what was written last comes first, nothing of tomorrow, one broken row costs only itself", async () => {
   let now = Date.parse("2027-01-31T12:00:00");
   const { learner } = aLearner({ documents, now: () => now });
   await learner.ready;
   const { articles } = learner;
   expect(ids(articles.lessons)).toEqual(["8031", "8032"]);
-  expect(ids(articles.own)).toEqual(["p1"]);
+  expect(ids(articles.own)).toEqual(["p2", "p1"]);
   expect(ids(articles.shared)).toEqual(["s2", "s1"]);
   expect(articles.unread).toEqual({ lessons: 1, own: 0, shared: 2 });
   learner.texts.change({ textId: "s1", hskLevel: 1, learningTextType: "shared" }, {});

@@ -34,6 +34,9 @@ type Entries = readonly ArticleListEntry[];
 const byDate = (one: ArticleListEntry, other: ArticleListEntry) =>
   other.date.localeCompare(one.date) || one.hskLevel - other.hskLevel;
 
+/** A document keeps its rows as they came: of one day, the text that was written or shared last stands first. */
+const lastFirst = (rows: Data): Data => Object.fromEntries(Object.entries(rows).toReversed());
+
 /** What has come of a list; as long as nothing has, only a whole list is an answer. */
 const soFar = (entries: Entries, isWhole: boolean) => (entries.length > 0 || isWhole ? entries : undefined);
 
@@ -87,11 +90,11 @@ export class ArticleLists implements LearnerStore {
     );
     const { uid } = surroundings;
     this.#followRows(writtenRows.at(uid), (rows) => {
-      this.written = this.#read(rows, { creatorId: uid });
+      this.written = this.#read(lastFirst(rows), { creatorId: uid });
       // Once a row has come the entry is done: deleting the text takes the row away again.
       this.preparing = this.preparing.filter(({ id }) => !Object.hasOwn(rows, id));
     });
-    this.#followRows(sharedRows.at(uid), (rows) => (this.named = this.#read(rows)));
+    this.#followRows(sharedRows.at(uid), (rows) => (this.named = this.#read(lastFirst(rows))));
     this.#follow(linkedTexts.at(uid), (data) => {
       this.#openLinks(linkedTexts.fromCloud(data));
     });
