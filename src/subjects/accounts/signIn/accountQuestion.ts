@@ -2,7 +2,7 @@ import { makeAutoObservable } from "mobx";
 import type { Learner } from "../../../learner/learner.ts";
 
 const MESSAGE =
-  "An account is needed to start training sessions, create your own words list, private articles, account support and much more";
+  "An account needed to start training sessions, create your own words list, private articles, account support and much more";
 
 /** Asks guests to sign up before they go on: `await question.ask(learner)`. */
 export class AccountQuestion {

@@ -17,7 +17,7 @@ export function WordCombinationPage({ characters, word }: { characters: Pair; wo
   return (
     <>
       <LessonTitle plain at={at.text}>
-        {`When some characters combine, they can become another word, such as '${word.word}' meaning '${word.meaning}'`}
+        {`When some characters combine, it can become another word, such as '${word.word}' meaning '${word.meaning}'`}
       </LessonTitle>
       <CharacterPairSample characters={characters} />
       <Part at={at.word}>
