@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { APP_BUILD } from "../rules/version.ts";
 import { DAY, pause } from "../rules/time.ts";
 import { AppUpdate } from "./appUpdate.ts";
@@ -47,4 +47,14 @@ test.each([
 test("it is offered once a day", async () => {
   const update = await anUpdate({ 0: 1, 1: 0 });
   expect([await update.wasOfferedToday(), await update.wasOfferedToday()]).toEqual([false, true]);
+});
+
+test("a full phone gets the new version, too", async () => {
+  const reload = vi.fn<() => void>();
+  vi.stubGlobal("window", { location: { reload } });
+  const { learner } = aLearner();
+  vi.spyOn(learner, "flush").mockRejectedValue(new Error("QuotaExceededError"));
+  await new AppUpdate(learner, undefined).install();
+  expect(reload).toHaveBeenCalledOnce();
+  vi.unstubAllGlobals();
 });

@@ -51,7 +51,9 @@ export class AppUpdate implements LearnerStore {
   }
 
   install = async () => {
-    await this.#learner.flush();
+    const { reportError } = this.#learner.surroundings;
+    // A full phone keeps nothing more, and gets the new version all the same.
+    await this.#learner.flush().catch((error: unknown) => reportError("update", error));
     window.location.reload();
   };
 
