@@ -8,7 +8,7 @@ import { LARGEST_WRITE, MOST_WRITES_IN_A_FRAME } from "../src/cloud/protocol.ts"
 import { QUERIES } from "../src/cloud/queries.ts";
 import type { Data } from "../src/rules/records/kinds.ts";
 import { largest } from "../src/rules/testing/largest.ts";
-import { LINES } from "../src/server/collections/patterns.ts";
+import { COLLECTION_ROWS } from "../src/server/collections/patterns.ts";
 import { aGuest, databaseOfServer, documentsOfServer, openSocket } from "./support/server.ts";
 
 /** What one frame may take of the thread that all share, in milliseconds, and of its memory, in megabytes. */
@@ -113,7 +113,7 @@ test("whatever anybody says, all others wait a moment at most", { timeout: 600_0
 
   let last = 0;
   const writes = (...all: NewWrite[]) => ["write", ++last, all.map((one) => ({ at: Date.now(), ...one }))];
-  for (const { address, shape } of LINES) {
+  for (const { address, shape } of COLLECTION_ROWS) {
     if (shape.is === "nothing") continue;
     const path = address.replaceAll(/\{\w+\}/g, ID);
     await documentsOfServer().put({ do: "set", path, data: largest(shape) as Data });

@@ -10,7 +10,7 @@ function recordVoice() {
   sound.writeUInt32LE(36 + 2 * rate, 4);
   // One channel of 16 bits.
   const format = [16, 0x10001, rate, 2 * rate, 0x100002];
-  format.forEach((value, place) => sound.writeUInt32LE(value, 16 + 4 * place));
+  format.forEach((value, index) => sound.writeUInt32LE(value, 16 + 4 * index));
   sound.write("data", 36, "latin1");
   sound.writeUInt32LE(2 * rate, 40);
   for (let at = 0; at < rate; at++) sound.writeInt16LE(8000 * Math.sin(at / 15), 44 + 2 * at);

@@ -246,9 +246,9 @@ const isKnown = ({ learner: { words, texts, days } }: Device) =>
 /** What somebody with these phones could do next. */
 function waysOf(devices: readonly Device[], chance: Chance): Ways {
   const word = () => pick(WORDS, chance)!.word;
-  const each = devices.flatMap((device, place): [string, Ways[string]][] => {
+  const each = devices.flatMap((device, index): [string, Ways[string]][] => {
     const { learner, isOnline, isAway, goOffline, goOnline, openAgain } = device;
-    const name = ["phone", "tablet"][place]!;
+    const name = ["phone", "tablet"][index]!;
     const characters = learner.use(characterProgressStore);
     return [
       [`practises on the ${name}`, isKnown(device) && (() => practise(device, chance))],

@@ -8,7 +8,7 @@ import { LearnerLook } from "./LearnerLook.tsx";
 import { FeedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { openingSheet } from "./news/openingSheet.ts";
-import { isWayIn, type Place } from "./navigation/places.ts";
+import { isWayIn, type Route } from "./navigation/routes.ts";
 import { entrances } from "./pages.ts";
 import { PartingWords } from "./session/PartingWords.tsx";
 import type { Session } from "./session/session.ts";
@@ -24,7 +24,7 @@ interface RootProps {
 
 export const Root = observer(function Root({ session, navigation, question }: RootProps) {
   const { state } = session;
-  const { entrance, parameters } = navigation.place;
+  const { entrance, parameters } = navigation.route;
   const retry = () => void session.start();
   switch (state.step) {
     case "starting":
@@ -74,10 +74,10 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
 
 /** The teachers' house. Pages of the app lie over it, such as the editor: afterwards it is as it was left. */
 const House = observer(function House({ navigation }: { navigation: Navigation }) {
-  const { place } = navigation;
-  const isInView = place.entrance === "teacher";
-  const [left, setLeft] = useState<Place>();
-  if (isInView && place !== left) setLeft(place);
+  const { route } = navigation;
+  const isInView = route.entrance === "teacher";
+  const [left, setLeft] = useState<Route>();
+  if (isInView && route !== left) setLeft(route);
   if (!left) return null;
   return (
     <Activity mode={isInView ? "visible" : "hidden"}>

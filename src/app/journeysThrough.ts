@@ -6,7 +6,7 @@ import { journeys, type Journeys } from "../journeys/journeys.ts";
 import { trainingParameters } from "../journeys/trainingRequest.ts";
 import { feedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
-import { screenCode, topPage, type OpenPage } from "./navigation/places.ts";
+import { screenCode, topPage, type OpenPage } from "./navigation/routes.ts";
 import type { EventLog } from "./usage/events.ts";
 import { isNewcomer } from "./session/firstQuestions.ts";
 import type { Session } from "./session/session.ts";
@@ -37,7 +37,7 @@ export function journeysThrough(
     openEntrance: navigation.openEntrance,
     replaceEntrance: navigation.replaceEntrance,
     arrive() {
-      const hasAnswered = navigation.place.entrance === "aboutYou";
+      const hasAnswered = navigation.route.entrance === "aboutYou";
       if (!hasAnswered && session.learner && isNewcomer(session.learner)) navigation.openEntrance("aboutYou");
       else navigation.arrive();
     },
@@ -62,8 +62,8 @@ export function journeysThrough(
     },
     openFeedbackForm: ({
       kind = "feedback",
-      screen = screenCode(navigation.place),
-      details = shownBy(topPage(navigation.place)),
+      screen = screenCode(navigation.route),
+      details = shownBy(topPage(navigation.route)),
     } = {}) => {
       const opened = session.learner?.use(feedbackForm).open({ kind, screen, details });
       if (opened) void nothingElseUntil(opened);

@@ -70,7 +70,7 @@ function startApp() {
   });
 
   void (hasSignedIn ? session.startAgain() : session.start());
-  void fetchLinkedPage(navigation.place);
+  void fetchLinkedPage(navigation.route);
   keepAppOnPhone(navigation.openAddress).catch((error: unknown) => reportError("offline start", error));
   root.render(<Root session={session} navigation={navigation} question={question} />);
 }

@@ -82,7 +82,7 @@ test("no page says 0, none or yet while the cloud has told nothing but settings 
   const look = async (name: string, parts: readonly (Part | undefined)[], parameters: Parameters = {}) => {
     const { container, unmount } = await render(
       <LearnerContext value={learner}>
-        {parts.map((Part, place) => Part && <Part key={place} parameters={parameters} />)}
+        {parts.map((Part, index) => Part && <Part key={index} parameters={parameters} />)}
       </LearnerContext>,
     );
     await pause(100);

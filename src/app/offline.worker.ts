@@ -21,7 +21,7 @@ worker.addEventListener("install", (event) => event.waitUntil(fetchVersion()));
 worker.addEventListener("activate", (event) => event.waitUntil(forgetOldVersions()));
 
 /** Somebody may be using the line meanwhile: it gets only so many files at once. */
-const AT_ONCE = 2;
+const FILES_AT_ONCE = 2;
 
 async function fetchVersion() {
   const cache = await caches.open(VERSION);
@@ -29,7 +29,7 @@ async function fetchVersion() {
   const fetchInTurn = async () => {
     for (const path of files) await keep(cache, path);
   };
-  await Promise.all(Array.from({ length: AT_ONCE }, fetchInTurn));
+  await Promise.all(Array.from({ length: FILES_AT_ONCE }, fetchInTurn));
   await worker.skipWaiting();
 }
 

@@ -31,7 +31,7 @@ const higher = (old: Value | undefined, value: Value): Value => {
     const parts = Object.entries(value).map(([name, part]) => [name, higher(held[name], part)] as const);
     return { ...held, ...Object.fromEntries(parts) };
   }
-  if (isList(value)) return value.map((part, place) => higher(isList(old) ? old[place] : undefined, part));
+  if (isList(value)) return value.map((part, index) => higher(isList(old) ? old[index] : undefined, part));
   return typeof old === "number" && typeof value === "number" ? Math.max(old, value) : value;
 };
 
@@ -60,7 +60,7 @@ export function changedValue(old: Value | undefined, change: Change, now: number
     case "places": {
       const [, , list, before] = change;
       const held = isList(old) ? old : before;
-      return list.map((value, place) => (sameValue(value, before[place]) ? (held[place] ?? value) : value));
+      return list.map((value, index) => (sameValue(value, before[index]) ? (held[index] ?? value) : value));
     }
   }
 }

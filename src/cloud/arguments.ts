@@ -82,7 +82,7 @@ export function inOrder<Needed extends Kinds>(needed: Needed): Kind<Fields<Neede
     shape: { is: "places", of: Object.values(needed).map(({ shape }) => shape) },
     read(stored, form, report) {
       if (!Array.isArray(stored)) return undefined;
-      return named.read(Object.fromEntries(names.map((name, place) => [name, stored[place]])), form, report);
+      return named.read(Object.fromEntries(names.map((name, index) => [name, stored[index]])), form, report);
     },
     write: (values, form) => Object.values(named.write(values, form) as Data),
   };

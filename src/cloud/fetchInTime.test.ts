@@ -3,7 +3,7 @@ import { pause } from "../rules/time.ts";
 import { fetchInTime } from "./fetchInTime.ts";
 
 /** Answers with these parts, 40 ms apart, and then falls silent. */
-const aLine =
+const aStream =
   (parts: readonly string[], ends: boolean): typeof fetch =>
   async (_, request) =>
     new Response(
@@ -22,7 +22,7 @@ const aLine =
 test("a slow line may take its time, a dead one may not", async () => {
   const parts = Array.from("slowly");
   const read = async (ends: boolean) => {
-    const answer = await fetchInTime("/file", { from: aLine(parts, ends), silence: 150 });
+    const answer = await fetchInTime("/file", { from: aStream(parts, ends), silence: 150 });
     return answer.text();
   };
   expect(await read(true)).toBe("slowly");

@@ -26,9 +26,9 @@ export async function fetchInTime(
   if (!answer.body) return answer;
   expectMore();
   const heard = new TransformStream<Uint8Array, Uint8Array>({
-    transform(part, line) {
+    transform(part, stream) {
       expectMore();
-      line.enqueue(part);
+      stream.enqueue(part);
     },
     flush: () => clearTimeout(timer),
   });

@@ -28,7 +28,7 @@ import { fields, id, ids, inOrder, matching, nothing, oneFrom, typed } from "./a
 import type { Data } from "./documents.ts";
 import type { FrameFromApp, FunctionCall, Ticket } from "./protocol.ts";
 
-interface CloudFunctionLine {
+interface CloudFunctionRow {
   /** Its name on the socket. Apps of older builds go on calling it, so it stays. */
   readonly code: string;
   /** The server refuses what is not of this kind, and the function gets what it reads. */
@@ -275,15 +275,15 @@ export const CLOUD_FUNCTIONS = {
   },
   /** For administrators: deletes a thread of feedback with all its pictures. */
   deleteFeedback: { code: "delete_feedback", argument: id, reply: reply<null>() },
-} satisfies Readonly<Record<string, CloudFunctionLine>>;
+} satisfies Readonly<Record<string, CloudFunctionRow>>;
 
 export type FunctionName = keyof typeof CLOUD_FUNCTIONS;
-type Line<Name extends FunctionName> = (typeof CLOUD_FUNCTIONS)[Name];
-export type Argument<Name extends FunctionName> = Of<Line<Name>["argument"]>;
-export type Reply<Name extends FunctionName> = Exclude<Line<Name>["reply"], undefined>;
+type RowOf<Name extends FunctionName> = (typeof CLOUD_FUNCTIONS)[Name];
+export type Argument<Name extends FunctionName> = Of<RowOf<Name>["argument"]>;
+export type Reply<Name extends FunctionName> = Exclude<RowOf<Name>["reply"], undefined>;
 
 export function functionCall<Name extends FunctionName>(name: Name, argument: Argument<Name>): FunctionCall {
-  const { code, argument: kind }: CloudFunctionLine = CLOUD_FUNCTIONS[name];
+  const { code, argument: kind }: CloudFunctionRow = CLOUD_FUNCTIONS[name];
   return { call: code, argument: kind.write(argument, "cloud") };
 }
 

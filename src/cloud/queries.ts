@@ -46,7 +46,7 @@ function question<Pattern extends string, const Compares extends readonly Compar
   const keys = collection.split("{").length - 1;
   const ask = (...given: [...Keys, ...Values]): Query => ({
     collection: of.collection(...(given.slice(0, keys) as Keys)),
-    where: compares.flatMap((one, place) => conditions(one, String(given[keys + place]))),
+    where: compares.flatMap((one, index) => conditions(one, String(given[keys + index]))),
     ...rest,
   });
   return Object.assign(ask, {

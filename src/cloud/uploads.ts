@@ -23,7 +23,7 @@ export const fileAddress = (path: string) =>
 export const AVATARS_ADDRESS = "/api/avatars/";
 export const avatarAddress = (id: AvatarId) => AVATARS_ADDRESS + encodeURIComponent(id);
 
-const PATIENCE = 20_000;
+const UPLOAD_TIMEOUT = 20_000;
 /** Bytes in a millisecond on the slowest line that still counts as one. */
 const SLOWEST = 5;
 
@@ -41,7 +41,7 @@ export async function uploadFile(kind: FileKind, file: Blob, of?: string): Promi
         headers: { "content-type": "application/octet-stream" },
         body: file,
         // A line can die without a word.
-        signal: AbortSignal.timeout(PATIENCE + Math.ceil(file.size / SLOWEST)),
+        signal: AbortSignal.timeout(UPLOAD_TIMEOUT + Math.ceil(file.size / SLOWEST)),
       },
     );
     if (response.status >= 500) throw new Error("The proxy answers");

@@ -4,7 +4,7 @@ import { SECOND } from "../rules/time.ts";
 import { phoneIsOffline } from "./cloud/phoneIsOffline.ts";
 
 /** Without an answer for so long another try begins; a late answer counts all the same. */
-const PATIENCE = 11 * SECOND;
+const RETRY_AFTER = 11 * SECOND;
 const FIRST_PAUSE = SECOND;
 const LONGEST_PAUSE = 30 * SECOND;
 
@@ -66,7 +66,7 @@ export function ask<Answer>(
       const mine = ++turn;
       isPausing = false;
       clearTimeout(timer);
-      timer = setTimeout(() => failed(new CloudError("deadline-exceeded")), PATIENCE);
+      timer = setTimeout(() => failed(new CloudError("deadline-exceeded")), RETRY_AFTER);
       question().then(
         (answer) => end() && resolve(answer),
         (error: Error) => {

@@ -15,7 +15,7 @@ export type Known<T> = T | undefined;
 export type Knowledge = "loading" | "known" | "unreachable";
 
 /** How long a screen waits for a server that doesn't answer, before it offers a way on. */
-const PATIENCE = 11_000;
+const UNREACHABLE_AFTER = 11_000;
 
 /** What a store knows already, and the promise that screens wait for. */
 export class KnowledgeOfStore {
@@ -48,7 +48,7 @@ export class KnowledgeOfStore {
   }
 
   #wait() {
-    return setTimeout(() => this.#become("unreachable"), PATIENCE);
+    return setTimeout(() => this.#become("unreachable"), UNREACHABLE_AFTER);
   }
 
   #become(state: Knowledge) {

@@ -42,7 +42,7 @@ const thisDevice = (): Device => ({
 const LEFT_OFFLINE = "vexilo.left";
 
 /** Signing out waits no longer than this for a server that takes nothing of what is unsent, or doesn't answer. */
-const PATIENCE = 1_500;
+const SIGN_OUT_TIMEOUT = 1_500;
 
 interface SignedInNeeds extends OtherTabs {
   reportError(tag: string, error: unknown): void;
@@ -171,7 +171,8 @@ export class SignedIn {
     const { callAccount: call, notes } = this.#device;
     try {
       // Somebody else may have signed in meanwhile: that session is theirs.
-      if ((await call("current", null, PATIENCE))?.uid === uid) await call("signOut", null, PATIENCE);
+      if ((await call("current", null, SIGN_OUT_TIMEOUT))?.uid === uid)
+        await call("signOut", null, SIGN_OUT_TIMEOUT);
     } catch {
       notes.setItem(LEFT_OFFLINE, "yes");
     }
@@ -195,10 +196,10 @@ export class SignedIn {
 async function emptied({ cloud }: Learner) {
   const isReached = () => cloud.online && !phoneIsOffline();
   let { waiting } = cloud;
-  let until = Date.now() + PATIENCE;
+  let until = Date.now() + SIGN_OUT_TIMEOUT;
   while (isReached() && cloud.waiting > 0 && Date.now() < until) {
     await pause(50);
-    if (cloud.waiting < waiting) until = Date.now() + PATIENCE;
+    if (cloud.waiting < waiting) until = Date.now() + SIGN_OUT_TIMEOUT;
     waiting = cloud.waiting;
   }
 }

@@ -24,8 +24,8 @@ test("deleting a person reaches every collection that holds something of people"
   const pathsOf = (uid: string) =>
     personal.map(({ of }) => of.address.replace("{uid}", uid).replaceAll(/\{\w+\}/g, `x-${uid}`));
   for (const uid of ["ann", "anna"]) {
-    for (const [place, path] of pathsOf(uid).entries()) {
-      const { owner, people = [] } = personal[place]!;
+    for (const [index, path] of pathsOf(uid).entries()) {
+      const { owner, people = [] } = personal[index]!;
       const lists = people.map((field) => [field, ["ann", "anna"]]);
       const data = { ...(owner && { [owner]: uid }), ...Object.fromEntries(lists) };
       void documents.put({ do: "set", path, data });

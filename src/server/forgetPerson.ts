@@ -17,7 +17,7 @@ interface Storage {
 type Names = Readonly<Record<string, string>>;
 
 /** Somebody may have written thousands of documents, and all others go on meanwhile. */
-const AT_ONCE = 50;
+const ERASED_AT_ONCE = 50;
 
 /** A thousand guests who sign out together go one after the other. */
 const leaving = new Gate(1);
@@ -71,9 +71,9 @@ export async function forgetRest(storage: Storage) {
 /** Each of them may be as long as a book: others also have their turn inside of a portion. */
 async function inPortions(paths: readonly string[], work: (path: string) => Promise<void>) {
   const pause = takingPauses();
-  for (let next = 0; next < paths.length; next += AT_ONCE) {
+  for (let next = 0; next < paths.length; next += ERASED_AT_ONCE) {
     const saved: Promise<void>[] = [];
-    for (const path of paths.slice(next, next + AT_ONCE)) {
+    for (const path of paths.slice(next, next + ERASED_AT_ONCE)) {
       const one = work(path);
       // A full disk is heard of below.
       one.catch(() => {});

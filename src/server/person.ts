@@ -13,12 +13,12 @@ export interface Person {
   readonly since: number;
 }
 
-/** Who calls: the tokens of the cookies, if any, and the place it comes from. */
+/** Who calls: the tokens of the cookies, if any, and the network it comes from. */
 export interface Caller {
   readonly token: string | null;
   /** Tells a device again after its people signed out. */
   readonly device: string | null;
-  readonly place: string;
+  readonly network: string;
 }
 
 /** Finds the person by the session's cookie; null for somebody who is not signed in. */

@@ -39,7 +39,7 @@ export interface AreaContents {
 export type AreaName = keyof AreaContents;
 export type AreaGroup = "person" | "texts" | "cloud";
 
-interface AreaPlace {
+interface AreaKey {
   /** The name under which it lies on the phone: it tells a curious eye nothing. */
   readonly code: string;
   /** Areas of one group share a line to the worker, so a long read of texts holds up no other group. */
@@ -53,7 +53,7 @@ interface AreaPlace {
   readonly outlastsSignOut?: boolean;
 }
 
-export const AREAS: { readonly [Name in AreaName]: AreaPlace } = {
+export const AREAS: { readonly [Name in AreaName]: AreaKey } = {
   local: { code: "hhpo486fo2ey6fmsd9uy3r", group: "person", blocks: 1 },
   profiles: { code: "fv873idkjsjgbn2n9csjs3", group: "person", blocks: 16 },
   usage: { code: "hfpofzjg331x37h4d8fga1", group: "person", blocks: 1 },

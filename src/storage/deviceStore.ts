@@ -91,8 +91,8 @@ export class DeviceStore {
     const byBlock = groupBy(entries, ([key]) => numberOf(key, blocks));
     await Promise.all(
       [...byBlock].map(([number, changed]) => {
-        const place = [uid, code, number];
-        return this.#inTurn(place.join("/"), () => this.#changeBlock(uid, place, changed));
+        const key = [uid, code, number];
+        return this.#inTurn(key.join("/"), () => this.#changeBlock(uid, key, changed));
       }),
     );
   }
@@ -148,8 +148,8 @@ export class DeviceStore {
   /** Resolves when a power cut can't take it away any more. */
   async keepAction(uid: string, outbox: string, number: number, action: Action): Promise<void> {
     const sealed = await seal(this.#key(uid), action);
-    const place = [outbox, number];
-    await this.#database.run("writes", "readwrite", (store) => answer(store.put(sealed, place)), "strict");
+    const key = [outbox, number];
+    await this.#database.run("writes", "readwrite", (store) => answer(store.put(sealed, key)), "strict");
   }
 
   async dropActions(outbox: string, numbers: readonly number[]): Promise<void> {
@@ -174,15 +174,15 @@ export class DeviceStore {
       : [];
   }
 
-  async #read(uid: string, place: IDBValidKey): Promise<Entry[]> {
+  async #read(uid: string, key: IDBValidKey): Promise<Entry[]> {
     const block = await this.#database.run("blocks", "readonly", (blocks) =>
-      answer<Block | undefined>(blocks.get(place)),
+      answer<Block | undefined>(blocks.get(key)),
     );
     return this.#open(uid, block);
   }
 
-  async #changeBlock(uid: string, place: IDBValidKey, changed: readonly Entry[]): Promise<void> {
-    const stored = (block: IDBObjectStore) => answer<Block | undefined>(block.get(place));
+  async #changeBlock(uid: string, blockKey: IDBValidKey, changed: readonly Entry[]): Promise<void> {
+    const stored = (block: IDBObjectStore) => answer<Block | undefined>(block.get(blockKey));
     for (;;) {
       const old = await this.#database.run("blocks", "readonly", stored);
       const entries = new Map(await this.#open(uid, old));
@@ -194,7 +194,7 @@ export class DeviceStore {
       const block: Block = { ...(await seal(this.#key(uid), [...entries])), version };
       const written = await this.#database.run("blocks", "readwrite", async (blocks) => {
         if ((await stored(blocks))?.version !== old?.version) return false;
-        await answer(blocks.put(block, place));
+        await answer(blocks.put(block, blockKey));
         return true;
       });
       if (written) return;

@@ -27,14 +27,14 @@ export interface OutboxShelf {
   remove(outbox: string, numbers: readonly number[]): Promise<void>;
 }
 
-type Lines = Readonly<Record<AreaGroup, Pick<DeviceStore, keyof DeviceStore>>>;
+type Channels = Readonly<Record<AreaGroup, Pick<DeviceStore, keyof DeviceStore>>>;
 
 /** The storage of this phone: `await phone.keepKey(uid, key)`, then areas of that person. */
 export class Phone {
-  readonly #lines: Lines;
+  readonly #lines: Channels;
 
-  constructor(lines: Lines) {
-    this.#lines = lines;
+  constructor(channels: Channels) {
+    this.#lines = channels;
   }
 
   /** Can this person's things be opened here, also without a connection? */
@@ -88,7 +88,7 @@ export function phoneInPage(store = new DeviceStore()): Phone {
 
 export function openPhone(): Promise<Phone> {
   const worker = new Worker(new URL("./device.worker.ts", import.meta.url), { type: "module" });
-  const line = () => {
+  const channel = () => {
     const { port1, port2 } = new MessageChannel();
     worker.postMessage(port2, [port2]);
     return remote<DeviceStore>(port1);
@@ -100,7 +100,7 @@ export function openPhone(): Promise<Phone> {
   return new Promise((resolve) => {
     worker.addEventListener(
       "message",
-      () => resolve(new Phone({ person: line(), texts: line(), cloud: line() })),
+      () => resolve(new Phone({ person: channel(), texts: channel(), cloud: channel() })),
       { once: true },
     );
     worker.addEventListener("error", () => resolve(phoneInPage()), { once: true });

@@ -38,7 +38,7 @@ function markNext(partners: Partners) {
   } else if (!arePairs) next.push(tileOf(["茶", "chá", "tea"]));
   else if (ofWord) next.push(word, tileOf(ofWord));
   for (const old of all("[data-next]")) delete old.dataset.next;
-  next.forEach((one, place) => one && (one.dataset.next = String(place)));
+  next.forEach((one, index) => one && (one.dataset.next = String(index)));
   return words.map(({ textContent }) => textContent);
 }
 
@@ -50,6 +50,6 @@ export async function practiseTea(
   const partners: Record<string, ReturnType<typeof partnersOf>> = {};
   for (let words; (words = await page.evaluate(markNext, partners)); await pause(50)) {
     for (const word of words) partners[word] ??= partnersOf(word);
-    for (const place of [0, 1]) await tap(`[data-next="${place}"]`);
+    for (const index of [0, 1]) await tap(`[data-next="${index}"]`);
   }
 }

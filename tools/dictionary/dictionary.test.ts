@@ -125,9 +125,9 @@ describe("traditional texts", () => {
       for (const formOf of [onPhone, onServer]) {
         let at = 0;
         const words = text.split(" ");
-        const written = words.map((word, place) => {
+        const written = words.map((word, index) => {
           const read = syllables.slice(at, (at += Array.from(word).length)).join(" ");
-          return inTraditional(formOf, word, read, { words, place });
+          return inTraditional(formOf, word, read, { words, index });
         });
         expect(written.join(" ")).toBe(expected);
       }

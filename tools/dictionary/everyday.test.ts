@@ -42,16 +42,16 @@ test("everyday sentences are cut and read as a teacher would", () => {
       new Map(),
       book,
     );
-    const syllables = pieces.flatMap((piece, place) =>
+    const syllables = pieces.flatMap((piece, index) =>
       /\p{Script=Han}/u.test(piece)
-        ? pinyinMarksToNumbers(read[place] ?? "?")
+        ? pinyinMarksToNumbers(read[index] ?? "?")
             .toLowerCase()
             .split(" ")
         : [],
     );
-    readings.split(" ").forEach((syllable, place) => {
+    readings.split(" ").forEach((syllable, index) => {
       syllableCount++;
-      if (!isSameSyllable(syllable, syllables[place])) misread.push(`${words}: ${syllable}`);
+      if (!isSameSyllable(syllable, syllables[index])) misread.push(`${words}: ${syllable}`);
     });
   }
   expect(cutWrongly.length / wordCount, cutWrongly.join(" ")).toBeLessThanOrEqual(0.02);

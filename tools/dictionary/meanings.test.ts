@@ -23,7 +23,7 @@ const readingsOf = (words: readonly string[]) =>
 function toldBy(chinese: string, translation: string) {
   const words = splitWords(chinese).map(({ text }) => text);
   const found = meaningsHere(words, readingsOf(words), translation, book);
-  return words.flatMap((word, place) => (found[place] ? [`${word} ${found[place].here}`] : [])).join(", ");
+  return words.flatMap((word, index) => (found[index] ? [`${word} ${found[index].here}`] : [])).join(", ");
 }
 
 test.each([
@@ -114,8 +114,8 @@ test("the meaning of a word in everyday lines is mostly found, and hardly ever w
     );
     const words = expected.map(([word = ""]) => word);
     const meanings = meaningsHere(words, readingsOf(words), translation, book);
-    expected.forEach(([word = "", answers], place) => {
-      const { here: text = "", english } = meanings[place] ?? {};
+    expected.forEach(([word = "", answers], index) => {
+      const { here: text = "", english } = meanings[index] ?? {};
       // What only the neighbours tell stands in no translation.
       const here = english && text.toLowerCase();
       if (hasHan(word)) wordCount++;

@@ -51,7 +51,7 @@ function ownDrawing(character: string, borrowed: readonly Borrowed[]): Drawing {
   return {
     strokes: strokes.map(({ outline }) => outline),
     medians: strokes.map(({ median }) => median),
-    radStrokes: strokes.flatMap(({ isRadical }, place) => (isRadical ? [place] : [])),
+    radStrokes: strokes.flatMap(({ isRadical }, index) => (isRadical ? [index] : [])),
   };
 }
 

@@ -34,7 +34,7 @@ export function compileAll() {
   const byId = new Map<string, string>();
   for (const { file, text } of lessons) {
     const other = byId.get(text.textId);
-    if (other) faults.push({ file, place: 1, message: `${other} has the id ${text.textId} too.` });
+    if (other) faults.push({ file, index: 1, message: `${other} has the id ${text.textId} too.` });
     byId.set(text.textId, file);
   }
   return { lessons, faults, dictionary, book };

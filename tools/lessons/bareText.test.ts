@@ -31,11 +31,11 @@ test("what articles get by rule is close to what people wrote into the lessons",
       ...line,
       ...describeLine(line.tSimplified.join(""), {}, names, language),
     }));
-    text.sentences.forEach((line, place) => {
-      const [those, these] = [line, sentences[place]!].map(({ tSimplified }) => borders(tSimplified));
+    text.sentences.forEach((line, index) => {
+      const [those, these] = [line, sentences[index]!].map(({ tSimplified }) => borders(tSimplified));
       written.borders += those!.size;
       missed.borders += lacking(those!, these!) + lacking(these!, those!);
-      const [said, read] = [line, sentences[place]!].map(({ pinyin }) => pinyin.split(" "));
+      const [said, read] = [line, sentences[index]!].map(({ pinyin }) => pinyin.split(" "));
       written.syllables += said!.length;
       missed.syllables += said!.filter((syllable, at) => syllable !== read![at]).length;
     });

@@ -49,14 +49,14 @@ export function compileLesson(
 
   function compileLine(line: WrittenLine): DialogueLine {
     const words = line.tokens.map((token) => token.text);
-    const readings = readLine(line.tokens, people, book).map((reading, place) => {
+    const readings = readLine(line.tokens, people, book).map((reading, index) => {
       if (reading !== undefined) return reading;
-      const message = `"${words[place]}" stands in no dictionary. Part it, or write its reading: ${words[place]}{pīn yīn}.`;
-      faults.push({ file: lesson.file, place: line.place, message });
+      const message = `"${words[index]}" stands in no dictionary. Part it, or write its reading: ${words[index]}{pīn yīn}.`;
+      faults.push({ file: lesson.file, index: line.index, message });
       return "";
     });
-    words.forEach((word, place) => {
-      const reading = readings[place]!;
+    words.forEach((word, index) => {
+      const reading = readings[index]!;
       const entry = book.find(word);
       if (!isVocabulary(word, reading, entry)) return;
       wordCount++;
@@ -70,7 +70,7 @@ export function compileLesson(
       groupId: `${lesson.id}_${line.group}`,
       tSimplified: words,
       tPinyin: readings,
-      pinyin: readings.filter((_, place) => !isPunctuation(words[place]!)).join(" "),
+      pinyin: readings.filter((_, index) => !isPunctuation(words[index]!)).join(" "),
       translation: line.translation,
       literal: [],
       words: storedMeanings(words, meaningsHere(words, readings, line.translation, book)),
@@ -90,7 +90,7 @@ export function compileLesson(
     const strange = asked.words.filter((word) => !words.includes(word));
     if (strange.length > 0) {
       const message = `The lesson doesn't teach ${strange.join(" ")}: a question asks for its words.`;
-      faults.push({ file: lesson.file, place: asked.place, message });
+      faults.push({ file: lesson.file, index: asked.index, message });
     }
     const others = asked.others.map((tokens) => tokens.map(({ text }) => text));
     return {

@@ -19,7 +19,7 @@ import { dictionary } from "../../tests/support/dictionary.ts";
 
 const seed = await lessonSeed("data/lessons/lessons.jsonl");
 const all = [...seed.documents()];
-const lessons = all.filter((_, place) => place % 40 === 0);
+const lessons = all.filter((_, index) => index % 40 === 0);
 
 const NOW = Date.parse("2027-01-31T12:00:00Z");
 const book = wordBookOf(dictionary);
@@ -62,8 +62,8 @@ function changes(before: LearningText, after: LearningText) {
     Object.keys({ ...one, ...other }).filter(
       (name) => !sameValue(one[name as keyof object] ?? {}, other[name as keyof object] ?? {}),
     );
-  const ofLines = after.sentences.flatMap((line, place) =>
-    differing(before.sentences[place]!, line).map((name) => `${place}.${name}`),
+  const ofLines = after.sentences.flatMap((line, index) =>
+    differing(before.sentences[index]!, line).map((name) => `${index}.${name}`),
   );
   return [...differing(before, after).filter((name) => name !== "sentences"), ...ofLines];
 }
@@ -132,7 +132,7 @@ test("a corrected word leaves the others of its line as somebody has parted and 
       editor.edit((key = row.key), { chinese: chineseOf(row).replace(before, after) });
     });
     const line = text.sentences[key]!;
-    return line.tSimplified.map((word, place) => `${word} ${line.tPinyin[place]}`).join(" ");
+    return line.tSimplified.map((word, index) => `${word} ${line.tPinyin[index]}`).join(" ");
   };
   expect(await wordsAfter("8227", "音乐是", "声音是")).toMatch(
     /^声音 shēng yīn 是 shì .* 你 nǐ 先 xiān 进去 jìn qu/,

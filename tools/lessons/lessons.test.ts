@@ -86,7 +86,7 @@ test("a question to answer has its model answer, others that are right, and word
   ]);
   expect(
     compile(body.replace("什么", "哪儿").replaceAll("茶。", "百 茶。").replace("* 喝 茶", "* 喝 百")).faults,
-  ).toEqual([{ file: "tea.txt", place: 9, message: expect.stringContaining("doesn't teach 百") }]);
+  ).toEqual([{ file: "tea.txt", index: 9, message: expect.stringContaining("doesn't teach 百") }]);
 });
 
 test("an empty line starts a paragraph of a story, also after a question", () => {
@@ -103,9 +103,9 @@ test.each([
   ["茶\n  Tea\n茶\n  Tea\n?? 茶\n  Tea\n", 11, "model answer"],
   ["茶\n  Tea\n茶\n  Tea\n?? 茶\n  Tea\n= 喝 茶\n  Tea\n= 茶\n* 喝 茶\n", 11, "all the words"],
   ["茶\n  Tea\n茶\n  Tea\n* 茶\n", 11, "begins with ??"],
-])("what is wrong is refused with its line: %j", (body, place, message) => {
+])("what is wrong is refused with its line: %j", (body, index, message) => {
   const { faults } = parse(body);
-  expect(faults).toContainEqual({ file: "tea.txt", place, message: expect.stringContaining(message) });
+  expect(faults).toContainEqual({ file: "tea.txt", index, message: expect.stringContaining(message) });
 });
 
 test("a wrong head is refused", () => {
@@ -145,7 +145,7 @@ test.each([
 test("another order stands below its line, and has all its words", () => {
   const { lesson, faults } = parse("我 喝 茶。\n  I drink tea.\n= 茶 我 喝。\n= 茶 喝。\n茶！\n  Tea!\n");
   expect(lesson.lines[0]?.others[0]).toHaveLength(4);
-  expect(faults).toEqual([{ file: "tea.txt", place: 10, message: expect.stringContaining("all the words") }]);
+  expect(faults).toEqual([{ file: "tea.txt", index: 10, message: expect.stringContaining("all the words") }]);
   const [, line] = compileLesson(lesson, people, { ...book, find: (word) => find(word) ?? find("茶") }).text
     .sentences;
   expect(line?.simplifiedAlt?.[0]).toBe("茶我喝。");
@@ -158,7 +158,7 @@ test("a corrected line gets a new id, its neighbours keep theirs", () => {
   const after = compile("小雨: 喝 北京 茶！\n  Have tea!\n茶！\n  Tea!\n茶！\n  Tea!\n");
   const ids = before.text.sentences.map((line) => line.id);
   expect(new Set(ids).size).toBe(4);
-  expect(after.text.sentences.map((line, place) => line.id === ids[place])).toEqual([
+  expect(after.text.sentences.map((line, index) => line.id === ids[index])).toEqual([
     true,
     false,
     true,
@@ -173,7 +173,7 @@ test("a corrected line gets a new id, its neighbours keep theirs", () => {
 
 test("a word that no dictionary has is refused", () => {
   const { faults } = compileLesson(parse("喝 茶喝\n  Tea\n喝\n  Drink\n").lesson, people, book);
-  expect(faults).toEqual([{ file: "tea.txt", place: 7, message: expect.stringContaining("茶喝") }]);
+  expect(faults).toEqual([{ file: "tea.txt", index: 7, message: expect.stringContaining("茶喝") }]);
 });
 
 test("the lessons are sound, and the server gets them as they are written", () => {

@@ -78,7 +78,7 @@ function printLevels() {
 
 const [command, ...ids] = process.argv.slice(3);
 if (faults.length > 0) {
-  for (const { file, place, message } of faults) console.error(`${file}:${place}: ${message}`);
+  for (const { file, index, message } of faults) console.error(`${file}:${index}: ${message}`);
   process.exitCode = 1;
 } else if (command === "read") printForReading(ids);
 else if (command === "asked") printAsked(ids);

@@ -17,7 +17,7 @@ export type People = ReadonlyMap<string, Person>;
 
 export interface WrittenLine {
   /** Where it stands in the file, from 1. */
-  readonly place: number;
+  readonly index: number;
   readonly speaker?: string;
   /** Lines of one paragraph, or of one person speaking, share a group. */
   readonly group: number;
@@ -36,7 +36,7 @@ export interface Question {
 
 /** A question that the learner answers with a sentence of their own. */
 interface WrittenOpenQuestion {
-  readonly place: number;
+  readonly index: number;
   readonly question: WrittenLine;
   /** A model answer. */
   readonly answer: WrittenLine;
@@ -61,7 +61,7 @@ export interface WrittenLesson {
 
 export interface Fault {
   readonly file: string;
-  readonly place: number;
+  readonly index: number;
   readonly message: string;
 }
 
@@ -90,11 +90,11 @@ export function parsePeople(source: string): People {
   );
 }
 
-type Refuse = (place: number, message: string) => void;
+type Refuse = (index: number, message: string) => void;
 
 /** Its answers are counted when all is read. */
 interface BegunQuestion {
-  readonly place: number;
+  readonly index: number;
   readonly group: number;
   readonly question: string;
   readonly correct: string[];
@@ -102,7 +102,7 @@ interface BegunQuestion {
 }
 
 interface BegunOpenQuestion {
-  readonly place: number;
+  readonly index: number;
   question?: WrittenLine;
   answer?: WrittenLine;
   readonly others: Token[][];
@@ -125,8 +125,8 @@ function readRows(source: string, people: People, refuse: Refuse) {
   /** The line or the question to which "=" belongs. */
   let last: WrittenLine | undefined;
 
-  function translate(translation: string, place: number) {
-    if (!open) return refuse(place, "This translation follows no line of Chinese.");
+  function translate(translation: string, index: number) {
+    if (!open) return refuse(index, "This translation follows no line of Chinese.");
     last = { ...open.line, translation, others: [] };
     open.keep(last);
     open = undefined;
@@ -137,30 +137,30 @@ function readRows(source: string, people: People, refuse: Refuse) {
     else if (title && group === 0) group = 1;
   }
 
-  function readHead(text: string, place: number) {
+  function readHead(text: string, index: number) {
     const [, key, value] = /^(id|level|category|joined|title): (.+)$/.exec(text) ?? [];
-    if (!key || !value) refuse(place, "The head of a lesson has id, level, category and title.");
+    if (!key || !value) refuse(index, "The head of a lesson has id, level, category and title.");
     else if (key === "title")
-      open = { line: { place, group: 0, tokens: splitWords(value) }, keep: (line) => (title = line) };
+      open = { line: { index, group: 0, tokens: splitWords(value) }, keep: (line) => (title = line) };
     else head.set(key, value);
   }
 
-  function readChinese(text: string, place: number) {
+  function readChinese(text: string, index: number) {
     const [, name, spoken] = /^([^:\s]+):\s+(.*)$/.exec(text) ?? [];
-    if (name && !people.has(name)) refuse(place, `"${name}" does not stand in people.txt.`);
+    if (name && !people.has(name)) refuse(index, `"${name}" does not stand in people.txt.`);
     // A change of speaker starts a group, since the lines of a group are practised as one.
     if (name && name !== speaker && lines.length > 0) group++;
     if (name) speaker = name;
     const tokens = splitWords(spoken ?? text);
-    if (tokens.length === 0) refuse(place, "This line has no words.");
+    if (tokens.length === 0) refuse(index, "This line has no words.");
     open = {
-      line: { place, group, tokens, ...(speaker && { speaker }) },
+      line: { index, group, tokens, ...(speaker && { speaker }) },
       keep: (line) => lines.push(line),
     };
   }
 
   /** "= the same words in another order", below a line */
-  function readOtherOrder(line: WrittenLine, text: string, place: number) {
+  function readOtherOrder(line: WrittenLine, text: string, index: number) {
     const tokens = splitWords(text);
     const wordsIn = (all: readonly Token[]) =>
       all
@@ -168,79 +168,85 @@ function readRows(source: string, people: People, refuse: Refuse) {
         .toSorted()
         .join(" ");
     if (wordsIn(tokens) !== wordsIn(line.tokens))
-      refuse(place, "Another order has all the words of its line, and no others.");
+      refuse(index, "Another order has all the words of its line, and no others.");
     line.others.push(tokens);
   }
 
   /** The lines that a question is about. */
-  function groupAbove(place: number) {
+  function groupAbove(index: number) {
     const above = lines.at(-1)?.group;
-    if (above === undefined) refuse(place, "A question stands below the lines that it is about.");
+    if (above === undefined) refuse(index, "A question stands below the lines that it is about.");
     return above;
   }
 
   /** "+ right answer", "- wrong answer" */
-  function readAnswer(sign: string, text: string, place: number) {
+  function readAnswer(sign: string, text: string, index: number) {
     const asked = questions.at(-1);
     if (asked) (sign === "+" ? asked.correct : asked.incorrect).push(text);
-    else refuse(place, "This answer belongs to no question.");
+    else refuse(index, "This answer belongs to no question.");
   }
 
   /** "?? question", "= model answer", "= another answer", "* words to use" */
-  function readOpenQuestion(sign: string, text: string, place: number) {
-    const about = groupAbove(place);
+  function readOpenQuestion(sign: string, text: string, index: number) {
+    const about = groupAbove(index);
     if (about === undefined) return;
     const tokens = splitWords(text);
-    const line = { place, group: about, tokens };
+    const line = { index, group: about, tokens };
     if (sign === "??") {
-      const begun: BegunOpenQuestion = { place, others: [], words: [] };
+      const begun: BegunOpenQuestion = { index, others: [], words: [] };
       openQuestions.push(begun);
       open = { line, keep: (question) => (begun.question = question) };
       return;
     }
     const asked = openQuestions.at(-1);
-    if (!asked) refuse(place, "This belongs to no question that begins with ??.");
+    if (!asked) refuse(index, "This belongs to no question that begins with ??.");
     else if (sign === "*") asked.words.push(...tokens.map((token) => token.text));
     else if (asked.answer) asked.others.push(tokens);
     else open = { line, keep: (answer) => (asked.answer = answer) };
   }
 
   for (const [index, row] of source.split("\n").entries()) {
-    const place = index + 1;
+    const position = index + 1;
     const text = row.trim();
     const isTranslation = text !== "" && !isChinese(text) && !/^[?+-] |^\w+: /.test(row);
     if (open && !isTranslation) {
-      refuse(open.line.place, "This line has no translation below it.");
+      refuse(open.line.index, "This line has no translation below it.");
       open = undefined;
     }
     const [, sign = "", behind = ""] = /^(\?\?|[=*?+-]) (.*)$/.exec(text) ?? [];
     if (text === "") endParagraph();
-    else if (isTranslation) translate(text, place);
-    else if (group === 0 && sign !== "=") readHead(text, place);
+    else if (isTranslation) translate(text, position);
+    else if (group === 0 && sign !== "=") readHead(text, position);
     else if (sign === "=" && last && (last === title || lines.includes(last)))
-      readOtherOrder(last, behind, place);
+      readOtherOrder(last, behind, position);
     else if (sign === "?")
-      questions.push({ place, group: groupAbove(place) ?? 0, question: behind, correct: [], incorrect: [] });
-    else if (sign === "+" || sign === "-") readAnswer(sign, behind, place);
-    else if (sign) readOpenQuestion(sign, behind, place);
-    else readChinese(text, place);
+      questions.push({
+        index: position,
+        group: groupAbove(position) ?? 0,
+        question: behind,
+        correct: [],
+        incorrect: [],
+      });
+    else if (sign === "+" || sign === "-") readAnswer(sign, behind, position);
+    else if (sign) readOpenQuestion(sign, behind, position);
+    else readChinese(text, position);
   }
-  if (open) refuse(open.line.place, "This line has no translation below it.");
+  if (open) refuse(open.line.index, "This line has no translation below it.");
   return { head, title, lines, questions, openQuestions };
 }
 
-function checkQuestion({ place, correct, incorrect }: BegunQuestion, refuse: Refuse) {
+function checkQuestion({ index, correct, incorrect }: BegunQuestion, refuse: Refuse) {
   if (correct.length !== 1 || incorrect.length !== 2)
-    refuse(place, "A question has one right answer (+) and two wrong ones (-).");
-  else if (new Set([...correct, ...incorrect]).size < 3) refuse(place, "Two answers are the same.");
+    refuse(index, "A question has one right answer (+) and two wrong ones (-).");
+  else if (new Set([...correct, ...incorrect]).size < 3) refuse(index, "Two answers are the same.");
 }
 
-function checkOpenQuestion({ place, answer, others, words }: WrittenOpenQuestion, refuse: Refuse) {
+function checkOpenQuestion({ index, answer, others, words }: WrittenOpenQuestion, refuse: Refuse) {
   const lacks = (tokens: readonly Token[]) =>
     words.some((word) => !tokens.some((token) => token.text === word));
-  if (others.length === 0 || others.length > 3) refuse(place, "Write one to three other answers (=).");
-  if (words.length < 2 || words.length > 4) refuse(place, "Name two to four words to use (*).");
-  if ([answer.tokens, ...others].some(lacks)) refuse(place, "Each answer has all the words to use.");
+  if (others.length === 0 || others.length > 3) refuse(index, "Write one to three other answers (=).");
+  if (words.length < 2 || words.length > 4) refuse(index, "Name two to four words to use (*).");
+  if ([answer.tokens, ...others].some(lacks)) refuse(index, "Each answer has all the words to use.");
 }
 
 export function parseLesson(
@@ -250,13 +256,13 @@ export function parseLesson(
   categories: readonly string[],
 ): { lesson: WrittenLesson; faults: Fault[] } {
   const faults: Fault[] = [];
-  const refuse: Refuse = (place, message) => void faults.push({ file, place, message });
+  const refuse: Refuse = (index, message) => void faults.push({ file, index, message });
   const { head, title, lines, questions, openQuestions } = readRows(source, people, refuse);
 
   for (const question of questions) checkQuestion(question, refuse);
   const asked = openQuestions.flatMap(({ question, answer, ...rest }): WrittenOpenQuestion[] => {
     if (question && answer) return [{ question, answer, ...rest }];
-    refuse(rest.place, "A question to answer has a model answer (=), both with their translation.");
+    refuse(rest.index, "A question to answer has a model answer (=), both with their translation.");
     return [];
   });
   for (const question of asked) checkOpenQuestion(question, refuse);
@@ -276,7 +282,7 @@ export function parseLesson(
       level: Number(level),
       category,
       ...(joined !== undefined && { joined }),
-      title: title ?? { place: 1, group: 0, tokens: [], translation: "", others: [] },
+      title: title ?? { index: 1, group: 0, tokens: [], translation: "", others: [] },
       lines,
       questions: questions.map(({ group, question, correct, incorrect }) => ({
         group,

@@ -61,7 +61,7 @@ test.each<[string, TraditionalOf | undefined]>([
     };
     const index = indexText({ textId, sentences, words, ...text }, traditionalOf);
     const places = sentences.flatMap((line) =>
-      line.tSimplified.map((_, place) => wordAt(line, place, traditionalOf)),
+      line.tSimplified.map((_, index) => wordAt(line, index, traditionalOf)),
     );
     for (const here of places) {
       const details = (isSeveralWords(here.word) ? wholly : briefly)(here.word);

@@ -125,7 +125,7 @@ function openLessons({ sections, hskLevel }: LearningPathState, { texts }: Learn
       texts.records.get(reviewId(hskLevel, String(section), review))?.completion;
     const rows = rowsOf(hskLevel, String(section), entries.length).filter(({ review }) => !review);
     const reached = rows.flatMap((row) => (isRowOpen(row, completions, completionOf) ? row.texts : []));
-    return entries.flatMap(({ id }, place) => (completions[place]! > 0 || reached.includes(place) ? id : []));
+    return entries.flatMap(({ id }, index) => (completions[index]! > 0 || reached.includes(index) ? id : []));
   });
 }
 

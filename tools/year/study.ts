@@ -15,8 +15,8 @@ import {
 /** How many words each HSK level has. */
 const LEVELS = [300, 197, 491, 990, 1579, 1777, 5562];
 const WORDS = LEVELS.map((count, level) =>
-  Array.from({ length: count }, (_, place) => {
-    const name = `${level + 1}${place.toString(36).padStart(3, "_")}`;
+  Array.from({ length: count }, (_, index) => {
+    const name = `${level + 1}${index.toString(36).padStart(3, "_")}`;
     return aWord(name, `p${name}`, `meaning of ${name}`, { hskLevel: level + 1 });
   }),
 );

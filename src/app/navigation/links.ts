@@ -1,7 +1,7 @@
 import { CAMPAIGNS, campaignClicks } from "../../rules/people/campaigns.ts";
 import type { Learner } from "../../learner/learner.ts";
 import type { Parameters } from "../../journeys/pages.ts";
-import { matched } from "./places.ts";
+import { matched } from "./routes.ts";
 
 /** A tap on a link or a notice that is worth a note. */
 interface Click {
@@ -77,7 +77,7 @@ export function readLink({ pathname, searchParams }: URL): Link | undefined {
 /** Notes that a message has reached the person. Nobody waits for it. */
 export function noteClick({ cloud, uid }: Learner, click: Click, alreadyInUse = false) {
   const { channel, campaign, key, id, text, content } = click;
-  const place = channel === "email" ? [key, "clicks", id] : [key, id];
+  const keys = channel === "email" ? [key, "clicks", id] : [key, id];
   const record = {
     channel,
     // The only name that the readers of these notes know.
@@ -90,8 +90,8 @@ export function noteClick({ cloud, uid }: Learner, click: Click, alreadyInUse = 
     do: "merge",
     path: campaignClicks.at(uid, campaign),
     changes: [
-      [place, "set", record],
-      [[...place, "clicked_at"], "now"],
+      [keys, "set", record],
+      [[...keys, "clicked_at"], "now"],
     ],
   });
 }

@@ -5,7 +5,7 @@ import { INTERFACE_TEXTS, lookUpText } from "../../rules/interfaceTexts.ts";
 import { aLearner } from "../../learner/testing/index.ts";
 import { linksFor } from "./links.ts";
 import { Navigation, type Browser } from "./navigation.ts";
-import { addressOf, FIRST_SECTIONS, pageAddress, placeAt, screenCode, topPage } from "./places.ts";
+import { addressOf, FIRST_SECTIONS, pageAddress, routeAt, screenCode, topPage } from "./routes.ts";
 
 /** A browser with a history that works at once. */
 function aBrowser(address = "/") {
@@ -77,13 +77,13 @@ describe("addresses", () => {
     ["/training?text=a%2Fb&skills=1", "/training?text=a%2Fb&skills=1"],
     ["/login", "/login"],
   ])("%s opens %s", (asked, shown) => {
-    expect(addressOf(aNavigation(aBrowser(asked)).place)).toBe(shown);
+    expect(addressOf(aNavigation(aBrowser(asked)).route)).toBe(shown);
   });
 
   test("carry any parameter there and back", () => {
     const parameters = { text: "a/b?c", from: "你 好&=" };
-    const place = placeAt(new URL(pageAddress("text", parameters), "https://vexilo.test"), () => "path");
-    expect(topPage(place!)?.parameters).toEqual(parameters);
+    const route = routeAt(new URL(pageAddress("text", parameters), "https://vexilo.test"), () => "path");
+    expect(topPage(route!)?.parameters).toEqual(parameters);
   });
 });
 
@@ -96,7 +96,7 @@ describe("back", () => {
     navigation.openPage("word", { word: "好" });
     const seen = [];
     while (!browser.left) {
-      seen.push(addressOf(navigation.place));
+      seen.push(addressOf(navigation.route));
       browser.history.back();
     }
     expect(seen).toEqual(["/word/%E5%A5%BD", "/dictionary/search", "/read/t1", "/lessons/path"]);
@@ -109,12 +109,12 @@ describe("back", () => {
     const closed: string[] = [];
     navigation.add("words", () => closed.push("words"));
     browser.history.back();
-    expect([closed, addressOf(navigation.place)]).toEqual([["words"], "/read/t1"]);
+    expect([closed, addressOf(navigation.route)]).toEqual([["words"], "/read/t1"]);
 
     navigation.add("settings", () => closed.push("settings"));
     navigation.remove("settings");
     browser.history.back();
-    expect([closed, addressOf(navigation.place)]).toEqual([["words"], "/lessons/path"]);
+    expect([closed, addressOf(navigation.route)]).toEqual([["words"], "/lessons/path"]);
   });
 
   test("shows no place again that was left after a dialog had closed", () => {
@@ -131,7 +131,7 @@ describe("back", () => {
     openAndClose("invite");
     navigation.replaceEntrance("teacher", { class: "c1", page: "lessons" });
     browser.history.back();
-    expect(addressOf(navigation.place)).toBe("/teacher");
+    expect(addressOf(navigation.route)).toBe("/teacher");
     browser.history.back();
 
     navigation.showTab("lessons");
@@ -141,9 +141,9 @@ describe("back", () => {
     navigation.add("filter", () => (isOpen = false));
     navigation.showSection("path");
     browser.history.back();
-    expect([isOpen, addressOf(navigation.place)]).toEqual([false, "/lessons/path"]);
+    expect([isOpen, addressOf(navigation.route)]).toEqual([false, "/lessons/path"]);
     browser.history.back();
-    expect(addressOf(navigation.place)).toBe("/user/statistics");
+    expect(addressOf(navigation.route)).toBe("/user/statistics");
   });
 
   test("leads back to a sheet that lay below a page", () => {
@@ -165,15 +165,15 @@ describe("closing a page", () => {
   test("shows what lies below it, also after a way over another tab or from a shared address", () => {
     const shared = aNavigation(aBrowser("/word/好"));
     shared.goBack();
-    expect(addressOf(shared.place)).toBe("/dictionary/search");
+    expect(addressOf(shared.route)).toBe("/dictionary/search");
 
     const navigation = aNavigation();
     navigation.openPage("text", { text: "t1" });
     navigation.showTab("dictionary");
     navigation.showTab("lessons");
-    expect(addressOf(navigation.place)).toBe("/read/t1");
+    expect(addressOf(navigation.route)).toBe("/read/t1");
     navigation.goBack();
-    expect(addressOf(navigation.place)).toBe("/lessons/path");
+    expect(addressOf(navigation.route)).toBe("/lessons/path");
   });
 
   test("takes one tap: others before the browser has answered close nothing more", async () => {
@@ -197,7 +197,7 @@ describe("closing a page", () => {
       answer();
     }
     await navigation.whenBack;
-    expect(topPage(navigation.place)?.name).toBe("words");
+    expect(topPage(navigation.route)?.name).toBe("words");
   });
 
   test("shows the one below, also where one after the other had taken its place", () => {
@@ -207,7 +207,7 @@ describe("closing a page", () => {
     navigation.replacePage("training", { words: "茶" });
     navigation.openPage("word", { word: "茶" });
     navigation.goBack();
-    expect(navigation.place.pages.practice.map(({ name }) => name)).toEqual(["training"]);
+    expect(navigation.route.pages.practice.map(({ name }) => name)).toEqual(["training"]);
   });
 
   test("from a page that was left for another tab closes it for good", () => {
@@ -217,10 +217,10 @@ describe("closing a page", () => {
     navigation.showTab("lessons");
     navigation.showTab("dictionary");
     navigation.goBack();
-    const seen = [addressOf(navigation.place)];
+    const seen = [addressOf(navigation.route)];
     for (let times = 0; times < 2; times++) {
       browser.history.back();
-      seen.push(addressOf(navigation.place));
+      seen.push(addressOf(navigation.route));
     }
     expect(seen).toEqual(["/dictionary/search", "/lessons/path", "/dictionary/search"]);
   });
@@ -231,9 +231,9 @@ describe("closing a page", () => {
     navigation.openPage("training");
     navigation.replacePage("trainingDone");
     navigation.requestTab("lessons", "list");
-    expect(addressOf(navigation.place)).toBe("/lessons/list");
+    expect(addressOf(navigation.route)).toBe("/lessons/list");
     browser.history.back();
-    expect(addressOf(navigation.place)).toBe("/practice/review");
+    expect(addressOf(navigation.route)).toBe("/practice/review");
   });
 });
 
@@ -250,9 +250,9 @@ test.each([
   open.openAddress(address);
   const started = aNavigation(aBrowser(address));
   started.arrive();
-  expect([open, started].map(({ place }) => addressOf(place))).toEqual([shown, shown]);
+  expect([open, started].map(({ route }) => addressOf(route))).toEqual([shown, shown]);
   open.goBack();
-  expect(addressOf(open.place)).toBe(below);
+  expect(addressOf(open.route)).toBe(below);
 });
 
 test("after a reload back still leads to the page from which others were opened", () => {
@@ -268,7 +268,7 @@ test("after a reload back still leads to the page from which others were opened"
   after.arrive();
   after.openPage("word", { word: "茶" });
   browser.history.back();
-  expect([addressOf(after.place), browser.left]).toEqual(["/read/t1", false]);
+  expect([addressOf(after.route), browser.left]).toEqual(["/read/t1", false]);
 });
 
 test("a reload brings back every tab with its pages", () => {
@@ -278,7 +278,7 @@ test("a reload brings back every tab with its pages", () => {
   before.showTab("dictionary");
   const after = aNavigation(browser);
   after.showTab("lessons");
-  expect(addressOf(after.place)).toBe("/read/t1");
+  expect(addressOf(after.route)).toBe("/read/t1");
 });
 
 test("back leads nobody to the pages of the person before", () => {
@@ -289,7 +289,7 @@ test("back leads nobody to the pages of the person before", () => {
   navigation.openEntrance("login");
   navigation.arrive();
   while (!browser.left) {
-    expect(addressOf(navigation.place)).toBe("/lessons/path");
+    expect(addressOf(navigation.route)).toBe("/lessons/path");
     browser.history.back();
   }
 });
@@ -300,7 +300,7 @@ test("back stays at the door after a sign-out", () => {
   navigation.openPage("family");
   navigation.openEntrance("start");
   browser.history.back();
-  expect(addressOf(navigation.place)).toBe("/start");
+  expect(addressOf(navigation.route)).toBe("/start");
 });
 
 test("back from the teacher's house leads to the tabs, also when it was the first page", () => {
@@ -310,9 +310,9 @@ test("back from the teacher's house leads to the tabs, also when it was the firs
   const opened = aNavigation(aBrowser("/user/settings"));
   opened.arrive();
   opened.openEntrance("teacher");
-  expect(addressOf(opened.place)).toBe("/teacher");
+  expect(addressOf(opened.route)).toBe("/teacher");
   opened.goBack();
-  expect([followed, opened].map(({ place }) => addressOf(place))).toEqual([
+  expect([followed, opened].map(({ route }) => addressOf(route))).toEqual([
     "/lessons/path",
     "/user/settings",
   ]);
@@ -326,9 +326,9 @@ test.each([
   const navigation = aNavigation(aBrowser(left), uid);
   navigation.arrive();
   navigation.interrupt("ada");
-  expect(addressOf(navigation.place)).toBe("/start");
+  expect(addressOf(navigation.route)).toBe("/start");
   navigation.arrive();
-  expect(addressOf(navigation.place)).toBe(shown);
+  expect(addressOf(navigation.route)).toBe(shown);
 });
 
 test.each(["/practice/review", "/articles/shared", "/read/k7?from=friend"])(
@@ -338,14 +338,14 @@ test.each(["/practice/review", "/articles/shared", "/read/k7?from=friend"])(
     const navigation = aNavigation(browser);
     navigation.arrive();
     navigation.openPage("training", { text: "t1" });
-    const { pages } = navigation.place;
+    const { pages } = navigation.route;
     navigation.openAddress(address);
-    expect(addressOf(navigation.place)).toBe(address);
+    expect(addressOf(navigation.route)).toBe(address);
     // It is still there, so it goes on where it was.
-    expect(navigation.place.pages.practice).toEqual(pages.practice);
-    while (addressOf(navigation.place) !== "/training?text=t1") browser.history.back();
+    expect(navigation.route.pages.practice).toEqual(pages.practice);
+    while (addressOf(navigation.route) !== "/training?text=t1") browser.history.back();
     navigation.goBack();
-    expect(addressOf(navigation.place)).toBe("/practice/words");
+    expect(addressOf(navigation.route)).toBe("/practice/words");
   },
 );
 
@@ -354,7 +354,7 @@ test("the section to which a link led is the one with which its tab comes back",
   navigation.arrive();
   navigation.showTab("dictionary");
   navigation.showTab("practice");
-  expect(addressOf(navigation.place)).toBe("/practice/review");
+  expect(addressOf(navigation.route)).toBe("/practice/review");
 });
 
 test("back returns to the page of a link, also where an earlier link's page was replaced", () => {
@@ -367,13 +367,13 @@ test("back returns to the page of a link, also where an earlier link's page was 
   navigation.arrive();
   navigation.openPage("follows", { uid: "ada", list: "followers" });
   navigation.goBack();
-  expect(addressOf(navigation.place)).toBe("/person/ada");
+  expect(addressOf(navigation.route)).toBe("/person/ada");
 });
 
 test("a list of words is known by its own name", () => {
   const navigation = aNavigation(aBrowser("/practice/words"));
   navigation.openPage("words", WORD_LISTS.saved);
-  expect(lookUpText(INTERFACE_TEXTS, screenCode(navigation.place))).toBe("Saved words");
+  expect(lookUpText(INTERFACE_TEXTS, screenCode(navigation.route))).toBe("Saved words");
 });
 
 test("a link waits at the door, also while another service signs the person in", () => {
@@ -382,14 +382,14 @@ test("a link waits at the door, also while another service signs the person in",
   browser.history.replaceState(null, "", "/start");
   const returned = aNavigation(browser);
   returned.arrive();
-  expect(addressOf(returned.place)).toBe("/read/k7?from=link");
+  expect(addressOf(returned.route)).toBe("/read/k7?from=link");
   returned.openEntrance("start");
   returned.openAddress("/word/a");
   returned.arrive();
-  expect(addressOf(returned.place)).toBe("/word/a");
+  expect(addressOf(returned.route)).toBe("/word/a");
   returned.openEntrance("start");
   returned.arrive();
-  expect(addressOf(returned.place)).toBe("/lessons/path");
+  expect(addressOf(returned.route)).toBe("/lessons/path");
 });
 
 test("a link is followed where the sign-up ends: in the tab that its mail opened, or after late questions", () => {
@@ -399,13 +399,13 @@ test("a link is followed where the sign-up ends: in the tab that its mail opened
   const mailed = aNavigation({ ...aBrowser("/"), localStorage });
   mailed.openEntrance("aboutYou");
   mailed.arrive();
-  expect(addressOf(mailed.place)).toBe("/read/k7?from=link");
+  expect(addressOf(mailed.route)).toBe("/read/k7?from=link");
   mailed.openEntrance("aboutYou");
   mailed.arrive();
-  expect(addressOf(mailed.place)).toBe("/read/k7?from=link");
+  expect(addressOf(mailed.route)).toBe("/read/k7?from=link");
   const next = aNavigation({ ...aBrowser("/"), localStorage });
   next.arrive();
-  expect(addressOf(next.place)).toBe("/lessons/path");
+  expect(addressOf(next.route)).toBe("/lessons/path");
 });
 
 test("back never leads to the door through which somebody came to what they asked for", () => {
@@ -415,9 +415,9 @@ test("back never leads to the door through which somebody came to what they aske
   navigation.openEntrance("login");
   navigation.openEntrance("aboutYou");
   navigation.arrive();
-  expect(addressOf(navigation.place)).toBe("/word/%E5%A5%BD");
+  expect(addressOf(navigation.route)).toBe("/word/%E5%A5%BD");
   browser.history.back();
-  expect(addressOf(navigation.place)).toBe("/lessons/path");
+  expect(addressOf(navigation.route)).toBe("/lessons/path");
 });
 
 test("a tab comes back with the section it was left with", () => {
@@ -425,7 +425,7 @@ test("a tab comes back with the section it was left with", () => {
   navigation.showSection("list");
   navigation.showTab("user");
   navigation.showTab("lessons");
-  expect(addressOf(navigation.place)).toBe("/lessons/list");
+  expect(addressOf(navigation.route)).toBe("/lessons/list");
 });
 
 test("back skips a page that another took the place of, also when a question lay over it or after a reload", () => {
@@ -436,32 +436,32 @@ test("back skips a page that another took the place of, also when a question lay
   navigation.remove("save?");
   navigation.replacePage("editArticle", { text: "t1" });
   navigation.goBack();
-  expect(addressOf(navigation.place)).toBe("/lessons/path");
+  expect(addressOf(navigation.route)).toBe("/lessons/path");
   navigation.openPage("newArticle");
   navigation.openPage("word", { word: "a" });
   navigation.goBack();
-  expect(addressOf(navigation.place)).toBe("/write");
+  expect(addressOf(navigation.route)).toBe("/write");
   navigation.add("save?", () => {});
   navigation.replacePage("editArticle", { text: "t1" });
   const reloaded = aNavigation(browser);
   reloaded.arrive();
   reloaded.goBack();
-  expect(addressOf(reloaded.place)).toBe("/lessons/path");
+  expect(addressOf(reloaded.route)).toBe("/lessons/path");
 });
 
 test("the teacher's house keeps in its address what it shows, and a lesson's steps leave none behind", () => {
   const browser = aBrowser("/teacher?class=c1&page=students");
   const navigation = aNavigation(browser);
   navigation.arrive();
-  expect(navigation.place.parameters).toEqual({ class: "c1", page: "students" });
+  expect(navigation.route.parameters).toEqual({ class: "c1", page: "students" });
   navigation.replaceEntrance("teacher", { class: "c1", page: "lessons" });
   navigation.openEntrance("teacher", { class: "c1", step: "new" });
   navigation.replacePage("newArticle", { class: "c1" });
-  expect(addressOf(navigation.place)).toBe("/write?class=c1");
+  expect(addressOf(navigation.route)).toBe("/write?class=c1");
   navigation.replacePage("lessonDates", { class: "c1", text: "t1" });
-  expect(addressOf(navigation.place)).toBe("/lesson-dates/c1/t1");
+  expect(addressOf(navigation.route)).toBe("/lesson-dates/c1/t1");
   navigation.goBack();
-  expect(addressOf(navigation.place)).toBe("/teacher?class=c1&page=lessons");
+  expect(addressOf(navigation.route)).toBe("/teacher?class=c1&page=lessons");
   navigation.goBack();
-  expect(addressOf(navigation.place)).toBe("/teacher");
+  expect(addressOf(navigation.route)).toBe("/teacher");
 });

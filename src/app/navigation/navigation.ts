@@ -8,18 +8,18 @@ import {
   isSectionOf,
   isOutside,
   isWayIn,
-  placeAt,
-  tabPlace,
+  routeAt,
+  tabRoute,
   topPage,
   withoutTopPage,
   withPages,
-  type Place,
-} from "./places.ts";
+  type Route,
+} from "./routes.ts";
 
-/** What the browser keeps with each step of its history: the whole place, so that "back" needs no rules. */
+/** What the browser keeps with each step of its history: the whole route, so that "back" needs no rules. */
 interface Step {
   readonly number: number;
-  readonly place: Place;
+  readonly route: Route;
   /** Sheets and dialogs that were open at this step. */
   readonly sheets: readonly string[];
   /** The page on top was opened by the step before: closing it goes back there. */
@@ -55,10 +55,10 @@ export interface RememberedSections {
   set(tab: Tab, section: SectionName): void;
 }
 
-/** The router: which place is in view, and what "back" does there. */
+/** The router: which route is in view, and what "back" does there. */
 export class Navigation implements BackSteps {
   /** After a reload everything lies where it was. */
-  #reloaded: Place | undefined;
+  #reloaded: Route | undefined;
   /** Before that, and at the ways in, links wait. */
   #hasArrived = false;
   #step: Step;
@@ -86,36 +86,36 @@ export class Navigation implements BackSteps {
     this.#replacedPages = new Set(browser.sessionStorage.getItem(REPLACED)?.match(/\S+/g)?.map(Number));
     const isReload = readStep(browser.history.state) !== undefined;
     this.#step = this.#firstStep();
-    const { place } = this.#step;
-    const isPage = !isOutside(place);
-    if (isPage && isReload) this.#reloaded = place;
+    const { route } = this.#step;
+    const isPage = !isOutside(route);
+    if (isPage && isReload) this.#reloaded = route;
     else if (isPage && new URL(browser.location.href).pathname !== "/")
       this.#followLater(browser.location.href);
-    // The private field is out of MobX' reach: `place` carries what screens observe.
-    this.place = this.#step.place;
-    makeAutoObservable(this, { place: observableRef, whenBack: false }, { autoBind: true });
-    this.#browser.history.replaceState(this.#step, "", addressOf(this.place));
+    // The private field is out of MobX' reach: `route` carries what screens observe.
+    this.route = this.#step.route;
+    makeAutoObservable(this, { route: observableRef, whenBack: false }, { autoBind: true });
+    this.#browser.history.replaceState(this.#step, "", addressOf(this.route));
     this.#browser.addEventListener("popstate", this.followBrowser);
   }
 
-  place: Place;
+  route: Route;
   /** Done when the browser has gone back. What opens before would be closed in place of the page. */
   whenBack: Promise<void> = Promise.resolve();
   #isBack: (() => void) | undefined;
 
   /** No page lies over the section. */
   get showsSection() {
-    return !this.place.entrance && !topPage(this.place);
+    return !this.route.entrance && !topPage(this.route);
   }
 
   openPage(name: PageName, parameters: Parameters = {}) {
-    const { entrance: _, parameters: __, ...tabs } = this.place;
+    const { entrance: _, parameters: __, ...tabs } = this.route;
     const page = { key: this.#step.number + 1, name, parameters };
     this.#goTo(withPages(tabs, [...tabs.pages[tabs.tab], page]), { opensPage: true });
   }
 
   replacePage(name: PageName, parameters: Parameters = {}) {
-    const replaced = this.place.entrance ? undefined : topPage(this.place);
+    const replaced = this.route.entrance ? undefined : topPage(this.route);
     // A key of its own, also where one page after the other takes this place.
     const key = Math.max(this.#step.number, replaced?.key ?? 0) + 0.001;
     const page = { key, name, parameters };
@@ -127,17 +127,17 @@ export class Navigation implements BackSteps {
   /** Closes the page on top, or the page that stands alone. */
   goBack() {
     if (this.#step.opensPage) this.#leave(1);
-    else if (isWayIn(this.place.entrance)) this.openEntrance("start");
-    else if (Object.keys(this.place.parameters ?? {}).length > 0) this.replaceEntrance(this.place.entrance!);
-    else if (this.place.entrance) this.arrive();
+    else if (isWayIn(this.route.entrance)) this.openEntrance("start");
+    else if (Object.keys(this.route.parameters ?? {}).length > 0) this.replaceEntrance(this.route.entrance!);
+    else if (this.route.entrance) this.arrive();
     else this.#closeHere();
   }
 
   /** Another tab was in view since the page was opened: its own step lies further back, and is skipped there. */
   #closeHere() {
-    const page = topPage(this.place);
+    const page = topPage(this.route);
     if (!page) return;
-    this.#replace(withoutTopPage(this.place));
+    this.#replace(withoutTopPage(this.route));
     this.#noteReplaced(page.key, true);
   }
 
@@ -158,25 +158,25 @@ export class Navigation implements BackSteps {
 
   /** A tap on the tab bar: the tab comes back as it was left. */
   showTab(tab: Tab) {
-    const { pages } = this.place;
-    if (tab !== this.place.tab) this.#goTo({ tab, section: this.#sections.get(tab), pages });
+    const { pages } = this.route;
+    if (tab !== this.route.tab) this.#goTo({ tab, section: this.#sections.get(tab), pages });
   }
 
   /** Sections are no steps of their own: back leaves the tab. */
   showSection(section: SectionName) {
-    this.#sections.set(this.place.tab, section);
-    this.#replace({ ...this.place, section });
+    this.#sections.set(this.route.tab, section);
+    this.#replace({ ...this.route, section });
   }
 
   requestTab(tab: Tab, section?: SectionName) {
     const chosen = isSectionOf(tab, section) ? section : this.#sections.get(tab);
     this.#sections.set(tab, chosen);
-    const closesPage = topPage(this.place) !== undefined;
-    const { pages } = withoutTopPage(this.place);
+    const closesPage = topPage(this.route) !== undefined;
+    const { pages } = withoutTopPage(this.route);
     // The section must be seen, so pages that still lie on its tab are closed too.
-    const place: Place = { tab, section: chosen, pages: { ...pages, [tab]: [] } };
-    if (closesPage) this.#replace(place);
-    else this.#goTo(place);
+    const route: Route = { tab, section: chosen, pages: { ...pages, [tab]: [] } };
+    if (closesPage) this.#replace(route);
+    else this.#goTo(route);
   }
 
   /**
@@ -185,28 +185,28 @@ export class Navigation implements BackSteps {
    */
   openAddress(address: string) {
     const link = new URL(address, this.#browser.location.href);
-    if (!this.#hasArrived || isOutside(this.place)) return this.#followLater(link.href);
-    const place = placeAt(this.#follow(link), this.#sections.get);
-    if (!place || addressOf(place) === addressOf(this.place)) return;
-    const page = topPage(place);
+    if (!this.#hasArrived || isOutside(this.route)) return this.#followLater(link.href);
+    const route = routeAt(this.#follow(link), this.#sections.get);
+    if (!route || addressOf(route) === addressOf(this.route)) return;
+    const page = topPage(route);
     // Below a text lies the list that it belongs to.
-    if (!place.entrance && (!page || page.name === "text")) {
-      const { tab, section } = place;
+    if (!route.entrance && (!page || page.name === "text")) {
+      const { tab, section } = route;
       this.#sections.set(tab, section);
-      this.#goTo({ tab, section, pages: this.place.pages, coversPages: true });
+      this.#goTo({ tab, section, pages: this.route.pages, coversPages: true });
     }
     if (page) this.openPage(page.name, page.parameters);
   }
 
   openEntrance(entrance: EntranceName, parameters: Parameters = {}) {
     if (entrance === "aboutYou") this.comeBack();
-    const place = { ...tabPlace("lessons", this.#sections.get("lessons")), entrance, parameters };
+    const route = { ...tabRoute("lessons", this.#sections.get("lessons")), entrance, parameters };
     // From one entrance to the next, "back" returns, and from the teacher's house to the tabs. From the others
     // it must not lead into the app: newcomers and anyone who has just signed out leave everything behind.
-    if (entrance === "teacher") this.#goTo(place, { opensPage: true });
-    else if (entrance === "aboutYou" || !this.place.entrance) this.#begin(place);
-    else if (entrance !== "start") this.#goTo(place, { opensPage: true });
-    else this.#replace(place);
+    if (entrance === "teacher") this.#goTo(route, { opensPage: true });
+    else if (entrance === "aboutYou" || !this.route.entrance) this.#begin(route);
+    else if (entrance !== "start") this.#goTo(route, { opensPage: true });
+    else this.#replace(route);
   }
 
   /** The page that stands alone shows something else; "back" skips what it showed before. */
@@ -224,24 +224,24 @@ export class Navigation implements BackSteps {
   comeBack(uid?: string) {
     const { location, sessionStorage } = this.#browser;
     const isFree = this.#hasArrived || this.#askedFor === undefined;
-    if (isOutside(this.place) || !isFree) return;
-    const forOne = uid && noticeLink({ address: addressOf(this.place), user_id: uid });
+    if (isOutside(this.route) || !isFree) return;
+    const forOne = uid && noticeLink({ address: addressOf(this.route), user_id: uid });
     sessionStorage.setItem(ASKED_FOR, new URL(forOne ?? location.href, location.href).href);
   }
 
   /** Somebody is in: shows what was asked for, otherwise the first tab. The ways in lie behind the person. */
   arrive() {
     const { sessionStorage, localStorage } = this.#browser;
-    const isBack = this.place === this.#reloaded && sessionStorage.getItem(ASKED_FOR) === null;
+    const isBack = this.route === this.#reloaded && sessionStorage.getItem(ASKED_FOR) === null;
     const askedFor = this.#askedFor;
     this.#reloaded = undefined;
     this.#hasArrived = true;
     if (isBack) return;
     sessionStorage.removeItem(ASKED_FOR);
     localStorage.removeItem(ASKED_FOR);
-    const place = (askedFor && placeAt(this.#follow(new URL(askedFor)), this.#sections.get)) || this.#home();
-    this.#sections.set(place.tab, place.section);
-    this.#begin(place);
+    const route = (askedFor && routeAt(this.#follow(new URL(askedFor)), this.#sections.get)) || this.#home();
+    this.#sections.set(route.tab, route.section);
+    this.#begin(route);
   }
 
   #followLater(link: string) {
@@ -263,15 +263,15 @@ export class Navigation implements BackSteps {
   }
 
   /** What lies before this step is out of reach for "back". */
-  #begin(place: Place) {
+  #begin(route: Route) {
     this.#step = { ...this.#step, begins: this.#step.number };
-    this.#replace(place);
+    this.#replace(route);
   }
 
   add(id: string, close: () => void) {
     this.#openSheets.set(id, close);
     if (this.#step.sheets.includes(id)) return;
-    this.#goTo(this.place, { sheets: [...this.#livingSheets(), id], opensPage: this.#step.opensPage });
+    this.#goTo(this.route, { sheets: [...this.#livingSheets(), id], opensPage: this.#step.opensPage });
   }
 
   remove(id: string) {
@@ -282,7 +282,7 @@ export class Navigation implements BackSteps {
     const before = this.#step;
     const kept = readStep(this.#browser.history.state) ?? this.#firstStep();
     const step = this.#asItIsNow(kept, before);
-    if (step !== kept) this.#browser.history.replaceState(step, "", addressOf(step.place));
+    if (step !== kept) this.#browser.history.replaceState(step, "", addressOf(step.route));
     this.#step = step;
     const closing = [...this.#openSheets].filter(
       ([id]) => before.sheets.includes(id) && !step.sheets.includes(id),
@@ -292,28 +292,28 @@ export class Navigation implements BackSteps {
       close();
     }
     // A sheet that closed by itself leaves its step behind. Going back over it changes nothing, so go on.
-    const nothingChanged = closing.length === 0 && samePlace(before.place, step.place);
-    const isReplaced = !step.place.entrance && this.#replacedPages.has(topPage(step.place)?.key ?? -1);
+    const nothingChanged = closing.length === 0 && isSameRoute(before.route, step.route);
+    const isReplaced = !step.route.entrance && this.#replacedPages.has(topPage(step.route)?.key ?? -1);
     if ((nothingChanged || isReplaced) && step.number < before.number) return this.#leave(1);
     this.#isBack?.();
     this.#isBack = undefined;
-    if (!samePlace(this.place, step.place)) this.place = step.place;
-    this.#sections.set(step.place.tab, step.place.section);
+    if (!isSameRoute(this.route, step.route)) this.route = step.route;
+    this.#sections.set(step.route.tab, step.route.section);
   }
 
   /** What the browser kept may be out of date, or not for this person. */
   #asItIsNow(step: Step, before: Step): Step {
-    const { place, opensPage, begins } = before;
+    const { route, opensPage, begins } = before;
     if (step.number < begins)
-      return { ...step, place: place.entrance ? place : this.#home(), sheets: [], opensPage: false, begins };
+      return { ...step, route: route.entrance ? route : this.#home(), sheets: [], opensPage: false, begins };
     // A sheet lies over the place of the step below it. Since then another section or page may have taken that place.
     const wasBelowSheet = before.sheets.length > 0 && step.number === before.number - 1;
-    return wasBelowSheet ? { ...step, place, opensPage } : step;
+    return wasBelowSheet ? { ...step, route, opensPage } : step;
   }
 
   /** What lies below the page in view, or below the one that stands alone. */
-  #withoutTopPage(): Place {
-    const { entrance, parameters: _, ...tabs } = this.place;
+  #withoutTopPage(): Route {
+    const { entrance, parameters: _, ...tabs } = this.route;
     return entrance ? tabs : withoutTopPage(tabs);
   }
 
@@ -321,36 +321,36 @@ export class Navigation implements BackSteps {
     return this.#step.sheets.filter((id) => this.#openSheets.has(id));
   }
 
-  #goTo(place: Place, { sheets = [], opensPage = false }: Partial<Pick<Step, "sheets" | "opensPage">> = {}) {
+  #goTo(route: Route, { sheets = [], opensPage = false }: Partial<Pick<Step, "sheets" | "opensPage">> = {}) {
     const { number, begins } = this.#step;
-    this.#step = { number: number + 1, place, sheets, opensPage, begins };
-    this.#browser.history.pushState(this.#step, "", addressOf(place));
-    this.#show(place);
+    this.#step = { number: number + 1, route, sheets, opensPage, begins };
+    this.#browser.history.pushState(this.#step, "", addressOf(route));
+    this.#show(route);
   }
 
-  #replace(place: Place) {
-    const isPage = topPage(place) !== undefined || place.entrance === "teacher";
-    this.#step = { ...this.#step, place, opensPage: this.#step.opensPage && isPage };
-    this.#browser.history.replaceState(this.#step, "", addressOf(place));
-    this.#show(place);
+  #replace(route: Route) {
+    const isPage = topPage(route) !== undefined || route.entrance === "teacher";
+    this.#step = { ...this.#step, route, opensPage: this.#step.opensPage && isPage };
+    this.#browser.history.replaceState(this.#step, "", addressOf(route));
+    this.#show(route);
   }
 
-  #show(place: Place) {
-    const page = topPage(place);
+  #show(route: Route) {
+    const page = topPage(route);
     // Pages of links share a key, and one of them may have been replaced.
     if (page) this.#noteReplaced(page.key, false);
-    this.place = place;
+    this.route = route;
   }
 
   #firstStep(): Step {
     const kept = readStep(this.#browser.history.state);
     if (kept) return kept;
-    const place = placeAt(new URL(this.#browser.location.href), this.#sections.get) ?? this.#home();
-    return { number: 0, place, sheets: [], opensPage: false, begins: 0 };
+    const route = routeAt(new URL(this.#browser.location.href), this.#sections.get) ?? this.#home();
+    return { number: 0, route, sheets: [], opensPage: false, begins: 0 };
   }
 
   #home() {
-    return tabPlace("lessons", this.#sections.get("lessons"));
+    return tabRoute("lessons", this.#sections.get("lessons"));
   }
 }
 
@@ -361,11 +361,11 @@ function readStep(state: unknown): Step | undefined {
     typeof step?.number === "number" &&
     typeof step.begins === "number" &&
     Array.isArray(step.sheets) &&
-    isSectionOf(step.place!.tab, step.place!.section);
+    isSectionOf(step.route!.tab, step.route!.section);
   return isOurs ? (step as Step) : undefined;
 }
 
-const samePlace = (one: Place, other: Place) =>
+const isSameRoute = (one: Route, other: Route) =>
   addressOf(one) === addressOf(other) &&
   one.tab === other.tab &&
   one.pages[one.tab].length === other.pages[other.tab].length;

@@ -1,7 +1,7 @@
 import type { Learner } from "../../learner/learner.ts";
 import type { Tab } from "../../journeys/pages.ts";
 import type { RememberedSections } from "./navigation.ts";
-import { FIRST_SECTIONS, sectionCode, sectionsOf } from "./places.ts";
+import { FIRST_SECTIONS, sectionCode, sectionsOf } from "./routes.ts";
 
 /** The sections that this learner left the tabs with, on whatever phone. The dictionary has but one. */
 export const sectionMemory = (whoIsHere: () => Learner | undefined): RememberedSections => ({

@@ -34,8 +34,8 @@ export function NewsSheet({ news: { features, fixes }, random, onClose }: NewsSh
         Vexilo
         <Burst random={random} />
       </h2>
-      {features.map(({ title, labels, description, icon }, place) => (
-        <LevelTheme key={title} level={(place % 7) + 1}>
+      {features.map(({ title, labels, description, icon }, index) => (
+        <LevelTheme key={title} level={(index % 7) + 1}>
           <div className={styles.feature}>
             <span className={styles.tile}>
               <Icon name={icon} bold />

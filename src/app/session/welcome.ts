@@ -1,7 +1,7 @@
 import { appUpdate } from "../../learner/appUpdate.ts";
 import { fetchCode } from "../../learner/fetchCode.ts";
 import type { Learner } from "../../learner/learner.ts";
-import { line } from "../../learner/line.ts";
+import { connectionState } from "../../learner/connectionState.ts";
 import { pushRegistration } from "../../learner/pushRegistration.ts";
 import { whenQuiet } from "../../learner/quiet.ts";
 import { daysOfUse } from "../../learner/usage/daysOfUse.ts";
@@ -19,7 +19,7 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(appUpdate);
   learner.use(daysOfUse);
   // Pages that miss something say at once that the line is dead.
-  learner.use(line);
+  learner.use(connectionState);
   // Others change it, too: what this phone shows of it in the next tunnel should be fresh.
   learner.use(ownProfile);
   // What is read anywhere counts for the learning path, also before somebody looks at it.

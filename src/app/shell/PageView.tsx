@@ -1,6 +1,6 @@
 import { Screen } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import type { OpenPage } from "../navigation/places.ts";
+import type { OpenPage } from "../navigation/routes.ts";
 import { pages } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";
 

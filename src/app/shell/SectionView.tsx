@@ -3,7 +3,7 @@ import { useLearner } from "../../learner/learner.ts";
 import { Screen, SectionBar } from "../../controls/index.ts";
 import type { SectionName, SectionParts, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
-import { sectionsOf } from "../navigation/places.ts";
+import { sectionsOf } from "../navigation/routes.ts";
 import { SupportButton } from "../../subjects/support/index.ts";
 import { sections } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";

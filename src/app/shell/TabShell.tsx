@@ -6,7 +6,7 @@ import { useLearner, type Learner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
 import type { Navigation } from "../navigation/navigation.ts";
-import { ALL_TABS, isSectionOf, topPage } from "../navigation/places.ts";
+import { ALL_TABS, isSectionOf, topPage } from "../navigation/routes.ts";
 import { waitingAtSupport } from "../../subjects/support/index.ts";
 import { pages, sections } from "../pages.ts";
 import { PageAction, PageView } from "./PageView.tsx";
@@ -15,15 +15,15 @@ import { TAB_SIGNS } from "./signs.ts";
 
 /** The five tabs. What was shown once stays as it is while something else covers it. */
 export const TabShell = observer(function TabShell({ navigation }: { navigation: Navigation }) {
-  const { place } = navigation;
+  const { route } = navigation;
   const learner = useLearner();
-  const seen = useSeenSections(place.section);
-  const top = topPage(place);
-  const sectionInView = top ? undefined : place.section;
+  const seen = useSeenSections(route.section);
+  const top = topPage(route);
+  const sectionInView = top ? undefined : route.section;
   return (
     <>
       {ALL_TABS.map((tab) => (
-        <Activity key={tab} mode={tab === place.tab ? "visible" : "hidden"}>
+        <Activity key={tab} mode={tab === route.tab ? "visible" : "hidden"}>
           {seen
             .filter((section) => isSectionOf(tab, section))
             .map((section) => (
@@ -31,7 +31,7 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
                 <SectionView tab={tab} section={section} navigation={navigation} />
               </Activity>
             ))}
-          {place.pages[tab].map((page) => (
+          {route.pages[tab].map((page) => (
             <Activity key={`${page.key} ${page.name}`} mode={page === top ? "visible" : "hidden"}>
               <PageView page={page} />
             </Activity>
@@ -45,12 +45,12 @@ export const TabShell = observer(function TabShell({ navigation }: { navigation:
             <RoundButton
               icon="chat-teardrop-text"
               label="Feedback"
-              className={place.tab === "user" && sectionInView ? "left aloft" : "left roomy"}
+              className={route.tab === "user" && sectionInView ? "left aloft" : "left roomy"}
               onClick={() => void openFeedback(learner, sectionInView)}
             />
           )}
           <LearnerTabBar navigation={navigation} />
-          {sectionInView && <SectionAction tab={place.tab} section={sectionInView} />}
+          {sectionInView && <SectionAction tab={route.tab} section={sectionInView} />}
           {top && <PageAction key={top.key} page={top} />}
         </Dock>
       )}
@@ -76,7 +76,7 @@ const LearnerTabBar = observer(function LearnerTabBar({ navigation }: { navigati
   return (
     <TabBar
       label="Tabs"
-      current={navigation.place.tab}
+      current={navigation.route.tab}
       onChoose={navigation.showTab}
       items={ALL_TABS.map((tab) => ({ key: tab, count: counts[tab] ?? 0, ...TAB_SIGNS[tab] }))}
     />

@@ -2,7 +2,7 @@ import { pause } from "../../rules/time.ts";
 import { whenQuiet } from "../../learner/quiet.ts";
 import type { PageName } from "../../journeys/pages.ts";
 import { openDictionaryAhead } from "../../storage/dictionary/index.ts";
-import { topPage, type Place } from "../navigation/places.ts";
+import { topPage, type Route } from "../navigation/routes.ts";
 import { pages, sections } from "../pages.ts";
 import { fetchParts } from "./Loaded.tsx";
 
@@ -17,8 +17,8 @@ const whenIdle = () =>
   });
 
 /** While it is still being found out who is here, the code of the page that a link names is on its way. */
-export async function fetchLinkedPage(place: Place) {
-  const page = topPage(place);
+export async function fetchLinkedPage(route: Route) {
+  const page = topPage(route);
   // That question goes first: few requests fit on the line at once.
   await pause();
   if (!page) return;

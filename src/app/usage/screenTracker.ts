@@ -1,7 +1,7 @@
 import { reaction } from "mobx";
 import type { EventLog } from "./events.ts";
 import type { Navigation } from "../navigation/navigation.ts";
-import { screenCode, topPage } from "../navigation/places.ts";
+import { screenCode, topPage } from "../navigation/routes.ts";
 
 /**
  * Names the browser's page and counts a view whenever another screen comes to the front: opened, uncovered, or
@@ -10,8 +10,8 @@ import { screenCode, topPage } from "../navigation/places.ts";
 export function trackScreens(navigation: Navigation, events: EventLog, nameOf: (code: string) => string) {
   return reaction(
     () => {
-      const { place } = navigation;
-      return { code: screenCode(place), tab: place.tab, page: topPage(place)?.key };
+      const { route } = navigation;
+      return { code: screenCode(route), tab: route.tab, page: topPage(route)?.key };
     },
     ({ code }) => {
       const name = nameOf(code);

@@ -15,7 +15,7 @@ function inTheme(address: URL) {
 }
 
 /** A line that can be had later. */
-function useLine() {
+function useConnection() {
   const [isThere, setIsThere] = useState(!phoneIsOffline());
   const look = () => setIsThere(!phoneIsOffline());
   useEffect(() => {
@@ -42,7 +42,7 @@ function useStepsInside() {
 /** A page of our own inside the app, such as the terms. */
 export function Page({ parameters }: PageProps) {
   const address = ownPage(parameters.address ?? "", window.location.origin);
-  const line = useLine();
+  const connection = useConnection();
   const { steps, note } = useStepsInside();
   const back = () => journeys().goBackOver(steps.current.inside);
   if (!address) {
@@ -70,7 +70,7 @@ export function Page({ parameters }: PageProps) {
         />
       }
     >
-      {line.isThere ? (
+      {connection.isThere ? (
         // Without "allow-same-origin" even an own page can't reach what the app keeps.
         <iframe
           src={inTheme(address)}
@@ -80,7 +80,7 @@ export function Page({ parameters }: PageProps) {
           onLoad={note}
         />
       ) : (
-        <NoConnection text="This page can be read online." onRetry={line.look} />
+        <NoConnection text="This page can be read online." onRetry={connection.look} />
       )}
     </Frame>
   );

@@ -42,8 +42,8 @@ export function AnnotatedSentence(props: AnnotatedSentenceProps) {
   return (
     <>
       <p className={classes} lang={lang} style={{ "--scale": scale }} {...(props.onWordTap && keys)}>
-        {sentenceUnits(words, pinyin, traditionalOf).map(({ before, word, after }, place) => (
-          <span className="unit" key={place}>
+        {sentenceUnits(words, pinyin, traditionalOf).map(({ before, word, after }, index) => (
+          <span className="unit" key={index}>
             {before && <span>{before}</span>}
             {word && <Word word={word} {...props} />}
             {after && <span>{after}</span>}
@@ -134,11 +134,11 @@ export function ScoreLegend({
         )).toReversed()}
       </p>
       <ul className="unseen" aria-label="How you said it">
-        {characters.map((character, place) => {
-          const score = scores[place];
+        {characters.map((character, index) => {
+          const score = scores[index];
           return (
             score !== undefined && (
-              <li key={place}>
+              <li key={index}>
                 <span lang={lang}>{character}</span>: {SCORES[score]}
               </li>
             )

@@ -16,7 +16,7 @@ interface ChoiceGridProps {
   full?: boolean;
   locked?: boolean;
   /** Goes on after the answer, when a tap only says the option. */
-  onTap: (place: number) => void;
+  onTap: (index: number) => void;
 }
 
 /** The options of a choice exercise, three rows of them. */
@@ -31,9 +31,9 @@ export function ChoiceGrid({
   onTap,
 }: ChoiceGridProps) {
   const keys = useArrowKeys<HTMLDivElement>();
-  const stateOf = (place: number): AnswerState => {
-    const chosen = selected.includes(place);
-    if (correct) return correct.has(place) ? "right" : chosen ? "wrong" : "off";
+  const stateOf = (index: number): AnswerState => {
+    const chosen = selected.includes(index);
+    if (correct) return correct.has(index) ? "right" : chosen ? "wrong" : "off";
     return chosen ? "on" : "rest";
   };
   const textOf = (option: string) => {
@@ -48,15 +48,15 @@ export function ChoiceGrid({
       style={{ "--columns": columns, "--rows": Math.ceil(options.length / columns) }}
       {...keys}
     >
-      {options.map((option, place) => {
-        const open = !locked && (correct !== undefined || !full || selected.includes(place));
+      {options.map((option, index) => {
+        const open = !locked && (correct !== undefined || !full || selected.includes(index));
         return (
           <Tile
-            key={place}
+            key={index}
             chinese={kind === "characters"}
             markInCorner={kind !== "english"}
-            state={stateOf(place)}
-            onClick={open ? () => onTap(place) : undefined}
+            state={stateOf(index)}
+            onClick={open ? () => onTap(index) : undefined}
           >
             {textOf(option)}
           </Tile>

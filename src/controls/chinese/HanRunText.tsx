@@ -8,9 +8,9 @@ import { useChineseWriting } from "./chineseWriting.ts";
  */
 export function HanRunText({ text }: { text: string }) {
   const { lang } = useChineseWriting();
-  return splitHanRuns(text).map((run, place) =>
+  return splitHanRuns(text).map((run, index) =>
     run.chinese ? (
-      <span key={place} className="han" lang={lang}>
+      <span key={index} className="han" lang={lang}>
         {run.text}
       </span>
     ) : (

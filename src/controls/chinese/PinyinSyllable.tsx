@@ -9,10 +9,10 @@ const MARK = /[\u0304\u0301\u030C\u0300]/;
  */
 export function PinyinSyllable({ syllable }: { syllable: string }) {
   const letters = Array.from(syllable.normalize("NFD"))
-    .map((sign, place, all) => {
+    .map((sign, index, all) => {
       if (MARK.test(sign)) return "";
       // An i under a mark has no dot of its own.
-      const marked = all.slice(place + 1, place + 3).some((next) => MARK.test(next));
+      const marked = all.slice(index + 1, index + 3).some((next) => MARK.test(next));
       return sign === "i" && marked ? "ı" : sign;
     })
     .join("")

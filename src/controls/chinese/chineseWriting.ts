@@ -39,12 +39,12 @@ export function useAuthorsWriting(ownForms: Readonly<Record<string, string>> | u
 export function useChineseWriting() {
   const { font, traditionalOf } = use(WritingContext);
   /** A word as it stands in a line. */
-  const atPlace = (line: ReadLine, place: number) => wordAt(line, place, traditionalOf);
+  const wordAtIndex = (line: ReadLine, index: number) => wordAt(line, index, traditionalOf);
   const writtenHere = ({ word, pinyin, form }: WordHere) =>
     traditionalOf ? form || (traditionalOf(word, pinyin) ?? word) : word;
   /** A whole line, word by word. */
   const writtenLine = (tSimplified: readonly string[], tPinyin: readonly string[]) =>
-    tSimplified.map((_, place) => writtenHere(atPlace({ tSimplified, tPinyin }, place)));
+    tSimplified.map((_, index) => writtenHere(wordAtIndex({ tSimplified, tPinyin }, index)));
   return {
     font,
     lang: traditionalOf ? "zh-Hant" : "zh-Hans",
@@ -53,7 +53,7 @@ export function useChineseWriting() {
     toPreferredScript: (simplified: string) => traditionalOf?.(simplified) ?? simplified,
     /** A word in the learner's script: 只 zhī is 隻, 只 zhǐ isn't. */
     writtenHere,
-    wordAt: atPlace,
+    wordAt: wordAtIndex,
     /** A word as a text teaches it. */
     wordIn: (lines: readonly DialogueLine[], word: string) => wordIn(lines, word, traditionalOf),
     writtenLine,

@@ -53,7 +53,7 @@ export function sentenceUnits(
     } else if (word !== "") {
       units.push({
         before,
-        word: sentenceWord(pinyin[index] ?? "", { words, place: index }, start, traditionalOf),
+        word: sentenceWord(pinyin[index] ?? "", { words, index }, start, traditionalOf),
         after: "",
       });
       before = "";
@@ -69,7 +69,7 @@ function sentenceWord(
   start: number,
   traditionalOf?: TraditionalOf,
 ): SentenceWord {
-  const index = line.place;
+  const index = line.index;
   const word = line.words[index]!;
   const syllables = syllablesOf(word, pinyin);
   const spelt = !marksOnly(word);
@@ -84,11 +84,11 @@ function sentenceWord(
     word,
     index,
     chinese,
-    pieces: pieces.map((piece, place) => {
+    pieces: pieces.map((piece, index) => {
       const at = offset - start;
       offset += piece.length;
       const text = sameLength ? written.slice(at, at + piece.length) : piece;
-      return { text, syllable: (chinese && syllables[place]) || "", offset: start + at };
+      return { text, syllable: (chinese && syllables[index]) || "", offset: start + at };
     }),
   };
 }

@@ -22,24 +22,24 @@ export function DateParts({
   onChange: (value: DatePartsValue) => void;
 }) {
   const fields = useRef<(HTMLInputElement | null)[]>([]);
-  const change = (place: number, text: string) => {
-    const { key, length } = PARTS[place]!;
+  const change = (index: number, text: string) => {
+    const { key, length } = PARTS[index]!;
     const digits = text.replace(/\D/g, "").slice(0, length);
     onChange({ ...value, [key]: digits });
     if (digits.length === length) {
-      const next = fields.current[place + 1];
+      const next = fields.current[index + 1];
       if (next) next.focus();
-      else fields.current[place]?.blur();
+      else fields.current[index]?.blur();
     }
   };
   return (
     <div className="date-parts">
-      {PARTS.map(({ key, label, length, empty, autoComplete }, place) => (
+      {PARTS.map(({ key, label, length, empty, autoComplete }, index) => (
         <label key={key}>
           <span className="field">
             <input
               ref={(field) => {
-                fields.current[place] = field;
+                fields.current[index] = field;
               }}
               inputMode="numeric"
               enterKeyHint="done"
@@ -48,12 +48,12 @@ export function DateParts({
               autoComplete={autoComplete}
               maxLength={length}
               value={value[key]}
-              onChange={(event) => change(place, event.target.value)}
+              onChange={(event) => change(index, event.target.value)}
               // Back from a field that is empty already: whoever corrects a year types it anew.
               onKeyDown={(event) => {
                 if (event.key !== "Backspace" || value[key] !== "") return;
                 event.preventDefault();
-                fields.current[place - 1]?.focus();
+                fields.current[index - 1]?.focus();
               }}
             />
           </span>

@@ -23,10 +23,10 @@ interface LevelFilterSelectorProps {
 /** Filters a list: a drop-down with a box to tick for each entry, open until the person is done. */
 export function LevelFilterSelector(props: LevelFilterSelectorProps) {
   const { label, entries, selection, onChange, keepsOne, showsEntries } = props;
-  const ticked = entries.flatMap((_, place) => (selection[place] ? [place] : []));
-  const tick = (places: readonly number[]) => {
-    const all = places.length === 0 && keepsOne;
-    onChange(entries.map((_, place) => all || places.includes(place)));
+  const ticked = entries.flatMap((_, index) => (selection[index] ? [index] : []));
+  const tick = (indexes: readonly number[]) => {
+    const all = indexes.length === 0 && keepsOne;
+    onChange(entries.map((_, index) => all || indexes.includes(index)));
   };
   const list = useOpenList();
   return (
@@ -34,15 +34,15 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
       {...list}
       multiple
       value={ticked}
-      onValueChange={(places, { reason }) => reason === CHOSEN && tick(places)}
+      onValueChange={(indexes, { reason }) => reason === CHOSEN && tick(indexes)}
     >
       <Base.Trigger className="pick" aria-label={`${label}, ${ticked.length} of ${entries.length} chosen`}>
         {/* Round signs alone don't say that they filter. */}
         {showsEntries && <Icon name="funnel" size="small" filled />}
         {showsEntries && ticked.length > 0 ? (
           <span className="stages">
-            {ticked.map((place) => (
-              <span key={place}>{entries[place]}</span>
+            {ticked.map((index) => (
+              <span key={index}>{entries[index]}</span>
             ))}
           </span>
         ) : (
@@ -52,8 +52,8 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
         <Icon name="caret-down" bold />
       </Base.Trigger>
       <SelectList>
-        {entries.map((entry, place) => (
-          <Base.Item key={place} value={place} className="list-item">
+        {entries.map((entry, index) => (
+          <Base.Item key={index} value={index} className="list-item">
             <span className="check">
               <Base.ItemIndicator>
                 <Icon name="check" bold />

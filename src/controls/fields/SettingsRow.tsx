@@ -18,7 +18,6 @@ export type SettingsControl =
       kind: "dualOnOffSwitch";
       value: Pair;
       toggles: readonly [Toggle, Toggle];
-      /** `place`: which of the two was tapped. */
       onChange: (value: Pair) => void;
     }
   /** "09:00" */
@@ -104,17 +103,17 @@ function DualSwitch({ name, active, value, toggles, onChange }: DualSwitchProps)
   ];
   return (
     <span className="line">
-      {toggles.map(({ icon, label, disabled }, place) => (
+      {toggles.map(({ icon, label, disabled }, index) => (
         <button
           key={label}
           type="button"
           className="round flat"
           aria-label={`${name}: ${label}`}
-          aria-pressed={value[place]}
+          aria-pressed={value[index]}
           disabled={!active || disabled}
-          onClick={() => onChange(flipped[place]!)}
+          onClick={() => onChange(flipped[index]!)}
         >
-          <Icon name={icon} filled={value[place]} />
+          <Icon name={icon} filled={value[index]} />
         </button>
       ))}
     </span>

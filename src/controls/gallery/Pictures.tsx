@@ -8,7 +8,7 @@ import {
 } from "../../rules/words/hskLevels.ts";
 import { Face, Picture, SectionBadge } from "../index.ts";
 
-const upTo = (count: number) => Array.from({ length: count }, (_, place) => place + 1);
+const upTo = (count: number) => Array.from({ length: count }, (_, index) => index + 1);
 
 const PLACES = [
   ...HSK_LEVELS.flatMap((level) =>
@@ -36,8 +36,8 @@ export const Pictures = () => (
       <SectionBadge level={2} section={7} locked={false} extraArticles />
     </div>
     <div className="line wrap">
-      {TOPICS.map((picture, place) => (
-        <Picture key={picture} picture={place % 3 ? picture : picture + 1} size={56} />
+      {TOPICS.map((picture, index) => (
+        <Picture key={picture} picture={index % 3 ? picture : picture + 1} size={56} />
       ))}
     </div>
     <div className="line wrap">

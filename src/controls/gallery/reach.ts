@@ -13,7 +13,7 @@ function colour(css: string): Colour {
 }
 
 const over = (top: Colour, below: Colour): Colour => {
-  const mix = (place: 0 | 1 | 2) => top[place] * top[3] + below[place] * (1 - top[3]);
+  const mix = (index: 0 | 1 | 2) => top[index] * top[3] + below[index] * (1 - top[3]);
   return [mix(0), mix(1), mix(2), 1];
 };
 

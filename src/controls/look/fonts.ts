@@ -26,12 +26,12 @@ async function fetchMissedFonts() {
   );
   const renewed = new Set<string>();
   for (const sheet of document.styleSheets) {
-    for (const [place, rule] of [...sheet.cssRules].entries()) {
+    for (const [index, rule] of [...sheet.cssRules].entries()) {
       const range = rule instanceof CSSFontFaceRule && rule.style.getPropertyValue("unicode-range");
       if (!range || !missed.has(range)) continue;
       const { cssText } = rule;
-      sheet.deleteRule(place);
-      sheet.insertRule(cssText, place);
+      sheet.deleteRule(index);
+      sheet.insertRule(cssText, index);
       renewed.add(range);
     }
   }

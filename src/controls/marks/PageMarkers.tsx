@@ -12,27 +12,27 @@ interface PageMarkersProps {
 
 /** Where one is among a few pages that follow each other. */
 export function PageMarkers({ count, current, label, onTurn }: PageMarkersProps) {
-  const places = Array.from({ length: count }, (_, place) => place);
+  const indexes = Array.from({ length: count }, (_, index) => index);
   if (!onTurn) {
     return (
       <span className="page-markers" role="img" aria-label={`${label} ${current + 1} of ${count}`}>
-        {places.map((place) => (
-          <i key={place} data-here={place === current} />
+        {indexes.map((index) => (
+          <i key={index} data-here={index === current} />
         ))}
       </span>
     );
   }
   return (
     <nav className="page-markers" aria-label={label}>
-      {places.map((place) => (
+      {indexes.map((index) => (
         <button
           type="button"
-          key={place}
-          aria-label={`${label} ${place + 1} of ${count}`}
-          aria-current={place === current ? "step" : undefined}
-          onClick={() => onTurn(place)}
+          key={index}
+          aria-label={`${label} ${index + 1} of ${count}`}
+          aria-current={index === current ? "step" : undefined}
+          onClick={() => onTurn(index)}
         >
-          <i data-here={place === current} />
+          <i data-here={index === current} />
         </button>
       ))}
     </nav>

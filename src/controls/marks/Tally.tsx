@@ -10,8 +10,8 @@ interface TallyProps {
 /** A stroke for each student of a lesson, or for each lesson of a student. */
 export const Tally = ({ marks, label }: TallyProps) => (
   <div className="tally" role="img" aria-label={label}>
-    {marks.map((mark, place) => (
-      <i key={place} className={mark} />
+    {marks.map((mark, index) => (
+      <i key={index} className={mark} />
     ))}
   </div>
 );

@@ -5,7 +5,7 @@ import { inTheWay } from "../../journeys/inTheWay.ts";
  * All that opens without a tap, in the order in which it comes when several things wait. True: at once, if nothing
  * stands in its way.
  */
-const AT_ONCE = {
+const OPENS_AT_ONCE = {
   /** Why an action takes so long, and the way to take it back. */
   waiting: true,
   /** The words of the line that was heard just now. */
@@ -18,13 +18,13 @@ const AT_ONCE = {
   update: false,
   guide: false,
 } as const;
-const KINDS = Object.keys(AT_ONCE);
+const KINDS = Object.keys(OPENS_AT_ONCE);
 
 /** For so long nothing was open or touched before anything else opens, in milliseconds. */
 const CALM = 600;
 
 export interface Unasked {
-  readonly kind: keyof typeof AT_ONCE;
+  readonly kind: keyof typeof OPENS_AT_ONCE;
   /** Opens it at once. Done when it is closed. */
   readonly open: () => unknown;
   /** What else must be so, such as the page in view. */
@@ -94,7 +94,7 @@ class Queue {
     const now = performance.now();
     if (!next) this.#calmSince = now;
     const isCalm = next && now - Math.max(next.since, this.#calmSince) >= CALM;
-    if (next && (isCalm || (next === joined && AT_ONCE[next.kind]))) void this.#open(next);
+    if (next && (isCalm || (next === joined && OPENS_AT_ONCE[next.kind]))) void this.#open(next);
     else this.#timer = setTimeout(() => this.#look(), LOOK_AGAIN);
   }
 

@@ -3,8 +3,8 @@ import { Bubble } from "../surfaces/Bubble.tsx";
 import { Card } from "../surfaces/Card.tsx";
 import { Bone, Loading } from "./Loading.tsx";
 
-const times = (count: number, draw: (place: number) => ReactNode) =>
-  Array.from({ length: count }, (_, place) => draw(place));
+const times = (count: number, draw: (index: number) => ReactNode) =>
+  Array.from({ length: count }, (_, index) => draw(index));
 
 /** Cards of lessons and articles, as in the lists by topic. */
 export const ArticleListPlaceholder = () => (

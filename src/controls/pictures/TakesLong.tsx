@@ -3,14 +3,14 @@ import { useEffect, useState } from "react";
 import { Button } from "../buttons/Button.tsx";
 
 /** By then a line has brought what it can. */
-const PATIENCE = 10_000;
+const LOADING_TIMEOUT = 10_000;
 
 /** Below what says that something is loading: after ten seconds it offers another try. */
 export function TakesLong({ onRetry }: { onRetry: () => void }) {
   const [isLate, setIsLate] = useState(false);
   useEffect(() => {
     if (isLate) return;
-    const late = setTimeout(() => setIsLate(true), PATIENCE);
+    const late = setTimeout(() => setIsLate(true), LOADING_TIMEOUT);
     return () => clearTimeout(late);
   }, [isLate]);
   const retry = () => {

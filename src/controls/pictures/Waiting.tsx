@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { useLearner } from "../../learner/learner.ts";
-import { line } from "../../learner/line.ts";
+import { connectionState } from "../../learner/connectionState.ts";
 import { NoConnection } from "./NoConnection.tsx";
 import { TakesLong } from "./TakesLong.tsx";
 
@@ -16,7 +16,7 @@ interface WaitingProps {
 export const Waiting = observer(function Waiting({ text, children }: WaitingProps) {
   const learner = useLearner();
   const tryAgain = () => learner.cloud.hurry();
-  if (learner.use(line).isLost) {
+  if (learner.use(connectionState).isLost) {
     return <NoConnection text={text ?? "This comes as soon as you are online."} onRetry={tryAgain} />;
   }
   return (

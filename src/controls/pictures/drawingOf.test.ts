@@ -13,7 +13,7 @@ test("every award has a picture of its own, and so has every section of the path
   const ofAwards = AWARDS.map(({ picture }) => picture);
   expect(new Set(ofAwards).size).toBe(AWARDS.length);
   const sections = HSK_LEVELS.flatMap((level) =>
-    Array.from({ length: finalSection(level) }, (_, place) => landmarkPicture(level, place + 1)),
+    Array.from({ length: finalSection(level) }, (_, index) => landmarkPicture(level, index + 1)),
   );
   // Topics have icons.
   const topics = CATEGORIES.map((topic) => categoryPicture(topic) + 1);

@@ -14,10 +14,10 @@ const LEVELS = [
 /** The drawing of a landmark or an award, for a square of 120. Loaded when it is first needed. */
 export async function drawingOf(picture: Award["picture"]): Promise<string> {
   if (typeof picture === "string") return (await import("./awardDrawings.ts")).awards[picture];
-  const place = Math.floor(picture / 10);
+  const index = Math.floor(picture / 10);
   const { balloon, summit } = await import("./places/others.ts");
-  if (place === EXTRA_ARTICLES_PICTURE / 10) return balloon;
-  const level = Math.floor(place / 10) - 10;
+  if (index === EXTRA_ARTICLES_PICTURE / 10) return balloon;
+  const level = Math.floor(index / 10) - 10;
   const landmarks = await LEVELS[level - 1]?.();
-  return landmarks ? (landmarks.drawings[(place % 10) - 1] ?? summit(level)) : "";
+  return landmarks ? (landmarks.drawings[(index % 10) - 1] ?? summit(level)) : "";
 }

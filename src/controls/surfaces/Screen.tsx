@@ -41,9 +41,9 @@ export function Screen({ opens = false, className = "", landmark = true, childre
       // What the page has just covered keeps the focus for a moment longer.
       const isElsewhere =
         ![null, document.body, element].includes(focused as HTMLElement) && focused!.checkVisibility();
-      const place = left.current?.isConnected ? left.current : element.querySelector<HTMLElement>(HEADING);
-      if (isElsewhere || place) arriving.disconnect();
-      if (!isElsewhere) takeFocus(place ?? element);
+      const target = left.current?.isConnected ? left.current : element.querySelector<HTMLElement>(HEADING);
+      if (isElsewhere || target) arriving.disconnect();
+      if (!isElsewhere) takeFocus(target ?? element);
     };
     const arriving = new MutationObserver(begin);
     // After the paint, since focusing makes the browser lay out the page at once.

@@ -48,7 +48,7 @@ const buttonsIn = (group: HTMLElement) => [...group.querySelectorAll<HTMLElement
  */
 export function useArrowKeys<Group extends HTMLElement>() {
   const ref = useRef<Group>(null);
-  const last = useRef({ button: null as HTMLElement | null, place: 0 });
+  const last = useRef({ button: null as HTMLElement | null, index: 0 });
   const layTab = (buttons: readonly HTMLElement[]) => {
     const stop = buttons.find((button) => button === last.current.button) ?? buttons[0];
     for (const button of buttons) button.tabIndex = button === stop ? 0 : -1;
@@ -56,28 +56,28 @@ export function useArrowKeys<Group extends HTMLElement>() {
   useLayoutEffect(() => {
     if (!ref.current) return;
     const buttons = buttonsIn(ref.current);
-    const { button, place } = last.current;
+    const { button, index } = last.current;
     layTab(buttons);
     // A word that was put into its place is gone: the next one takes the focus, after the last one "Check".
     if (!button || button.isConnected || document.activeElement !== document.body) return;
-    last.current = { button: null, place: 0 };
-    if (buttons.length > 0) (buttons[place] ?? buttons[0])!.focus();
+    last.current = { button: null, index: 0 };
+    if (buttons.length > 0) (buttons[index] ?? buttons[0])!.focus();
     else focusMainButton();
   });
   return {
     ref,
     onFocus({ currentTarget, target }: FocusEvent<Group, HTMLElement>) {
       const buttons = buttonsIn(currentTarget);
-      last.current = { button: target, place: buttons.indexOf(target) };
+      last.current = { button: target, index: buttons.indexOf(target) };
       layTab(buttons);
     },
     onKeyDown(event: KeyboardEvent<Group>) {
       const step = STEPS[event.key];
       const buttons = buttonsIn(event.currentTarget);
-      const place = buttons.indexOf(event.target as HTMLElement);
-      if (!step || place < 0) return;
+      const index = buttons.indexOf(event.target as HTMLElement);
+      if (!step || index < 0) return;
       event.preventDefault();
-      buttons.at((place + step) % buttons.length)?.focus();
+      buttons.at((index + step) % buttons.length)?.focus();
     },
   };
 }

@@ -61,7 +61,7 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
   const gap = margin - EDGE;
   const top = below ? `${box.bottom + gap}px` : `${box.top - gap}px - 100%`;
   // Beside a tall control there is too little room: the words then lie over it.
-  const place = {
+  const position = {
     translate: `0 clamp(${EDGE}px, ${top}, ${window.innerHeight - EDGE}px - 100%)`,
     maxHeight: `max(${LEAST_HEIGHT}, ${roomBeside(box) - margin}px)`,
   };
@@ -93,7 +93,7 @@ function Step({ targets, step, next, end }: Running & { next: () => void; end: (
           ref={setWords}
           className="tour"
           data-level={levelAttribute(level)}
-          style={place}
+          style={position}
           finalFocus={() => pressed.current ?? focusBefore()}
         >
           <Dialog.Title>{target.title}</Dialog.Title>

@@ -2,7 +2,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import { callFrame, type Argument, type FunctionName, type Reply } from "../../cloud/functions.ts";
 import { Connection } from "./connection.ts";
 
-const PATIENCE = 15_000;
+const ANSWER_TIMEOUT = 15_000;
 
 /** Calls a function before the person's things on this phone can be opened, on a socket of its own. */
 export async function askOnce<Name extends FunctionName>(
@@ -22,7 +22,7 @@ export async function askOnce<Name extends FunctionName>(
   });
   connection.open();
   try {
-    const answer = connection.ask(callFrame(name, argument), PATIENCE);
+    const answer = connection.ask(callFrame(name, argument), ANSWER_TIMEOUT);
     return (await Promise.race([answer, refused]))[2] as Reply<Name>;
   } finally {
     connection.close();

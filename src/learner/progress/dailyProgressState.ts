@@ -78,10 +78,10 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   get week() {
     const { counts, result } = this;
     if (!counts || !result) return undefined;
-    return lastSevenDays(this.#today).map((day, place) => ({
+    return lastSevenDays(this.#today).map((day, index) => ({
       day,
       counts: counts[day] ?? NO_WORDS,
-      flame: result.flames[6 - place] ?? "none",
+      flame: result.flames[6 - index] ?? "none",
     }));
   }
 

@@ -2,7 +2,7 @@ import { observable, reaction, runInAction } from "mobx";
 import { type Change, type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
 import type { ExerciseType } from "../../rules/records/codes.ts";
 import { MINUTE } from "../../rules/time.ts";
-import { STANDING } from "../../rules/words/standing.ts";
+import { LEARNED_STATE } from "../../rules/words/learnedState.ts";
 import {
   isDue,
   isStudied,
@@ -81,14 +81,14 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     );
     const { exercisesCorrect, exercisesIncorrect } = word;
     const changes = wordProgress.changes({ ...before, exercisesCorrect, exercisesIncorrect }, word);
-    const isAnswer = STANDING.some(
+    const isAnswer = LEARNED_STATE.some(
       (field) => field !== "nextTraining" && wordProgress.nameOf(field) in changes,
     );
     const all = wordProgress.toCloud({ ...word, answeredFrom: before.userWordLevel });
-    const standing = isAnswer ? STANDING.map(wordProgress.nameOf).filter((name) => name in all) : [];
+    const state = isAnswer ? LEARNED_STATE.map(wordProgress.nameOf).filter((name) => name in all) : [];
     return this.#write(
       word,
-      { ...changes, ...Object.fromEntries(standing.map((name) => [name, all[name]!])) },
+      { ...changes, ...Object.fromEntries(state.map((name) => [name, all[name]!])) },
       counted,
     );
   }

@@ -57,7 +57,7 @@ export function playCue(cue: Cue) {
 function sound(context: AudioContext, cue: Cue, finish: () => void) {
   const begin = context.currentTime + 0.02;
   const tones = TONES[cue];
-  for (const [place, [frequency, after]] of tones.entries()) {
+  for (const [index, [frequency, after]] of tones.entries()) {
     const tone = new OscillatorNode(context, { type: "triangle", frequency });
     const loudness = new GainNode(context, { gain: 0 });
     const start = begin + after;
@@ -67,6 +67,6 @@ function sound(context: AudioContext, cue: Cue, finish: () => void) {
     tone.connect(loudness).connect(context.destination);
     tone.start(start);
     tone.stop(start + FADES);
-    if (place === tones.length - 1) tone.addEventListener("ended", finish);
+    if (index === tones.length - 1) tone.addEventListener("ended", finish);
   }
 }

@@ -9,7 +9,7 @@ import type { LearnerStore } from "../surroundings.ts";
 
 const STALE_AFTER = 30 * DAY;
 /** What nobody has recorded is spoken by a program first. */
-const PATIENCE = 20 * SECOND;
+const SOUND_FILE_TIMEOUT = 20 * SECOND;
 
 export const SOUND_KINDS = {
   cn_audio_words: { limit: 5000 },
@@ -48,7 +48,7 @@ const soundAddress = (path: string) => `/api/sound/${path.split("/").map(encodeU
 
 const fromServer: SoundSource = {
   async download(path) {
-    const answer = await fetchInTime(soundAddress(path), { silence: PATIENCE });
+    const answer = await fetchInTime(soundAddress(path), { silence: SOUND_FILE_TIMEOUT });
     if (answer.status === 404) return undefined;
     if (!answer.ok) throw new Error(`The sound could not be loaded: ${answer.status}`);
     const wordStarts = answer.headers.get("x-word-starts");

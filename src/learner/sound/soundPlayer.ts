@@ -34,7 +34,7 @@ export const LISTENING = "vexilo-listening";
 const tellListening = () => window.dispatchEvent(new Event(LISTENING));
 
 /** A slow network may take this long; where the phone has a Chinese voice of its own, that one speaks sooner. */
-export const PATIENCE = 8_000;
+export const SOUND_TIMEOUT = 8_000;
 const PATIENCE_BESIDE_VOICE = 1_500;
 const PATIENCE_FOR_READING = 4_000;
 
@@ -94,7 +94,7 @@ export class SoundPlayer {
   async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<Ending> {
     const canSpeak = sound.words.length > 0;
     const isReliable = canSpeak && this.#voice.isReliable;
-    const { patience = PATIENCE } = options;
+    const { patience = SOUND_TIMEOUT } = options;
     const loading = this.#files.load(sound.path);
     const besideVoice = sound.isReading ? PATIENCE_FOR_READING : PATIENCE_BESIDE_VOICE;
     const file = await within(loading, isReliable ? besideVoice : patience);

@@ -3,7 +3,7 @@ import { SECOND } from "../../rules/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 import { soundFiles } from "./soundFiles.ts";
-import { PATIENCE, SoundPlayer, type Ending } from "./soundPlayer.ts";
+import { SOUND_TIMEOUT, SoundPlayer, type Ending } from "./soundPlayer.ts";
 
 type Voice = "F" | "M";
 
@@ -31,7 +31,7 @@ class WordSounds implements LearnerStore {
   async play(word: string, pinyin: string, { rate = 1, asRead = false } = {}): Promise<Ending> {
     const voices: Voice[] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
     let ending: Ending = "missing";
-    let patience = PATIENCE;
+    let patience = SOUND_TIMEOUT;
     for (const voice of voices) {
       const begun = performance.now();
       const sound = {

@@ -45,7 +45,7 @@ export function installVoice(character?: VoiceCharacter | null) {
       tell(sentence, "start");
     });
     if (tellsWords)
-      for (let place = 0; place < text.length; place++) at(place, () => tell(sentence, "boundary", place));
+      for (let index = 0; index < text.length; index++) at(index, () => tell(sentence, "boundary", index));
     at(text.length, () => {
       queue.shift();
       tell(sentence, "end");

@@ -11,7 +11,7 @@ import {
   privateText,
 } from "../../rules/texts/texts.ts";
 import type { Learner } from "../learner.ts";
-import { line } from "../line.ts";
+import { connectionState } from "../connectionState.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 
 /**
@@ -21,7 +21,7 @@ import type { LearnerStore, Surroundings } from "../surroundings.ts";
 export type MissingText = "gone" | "unfinished" | "not-shared";
 
 /** Long texts are prepared in less than a second. */
-const PATIENCE = 10_000;
+const TEXT_TIMEOUT = 10_000;
 
 /**
  * Lessons and articles by their ids: `learner.use(articleRepository).find("8031")`. A lesson that was opened
@@ -34,9 +34,9 @@ export class ArticleRepository implements LearnerStore {
   readonly #patience: number;
   readonly #ahead = new Set<string>();
 
-  constructor(learner: Learner, patience = PATIENCE) {
+  constructor(learner: Learner, patience = TEXT_TIMEOUT) {
     this.#surroundings = learner.surroundings;
-    this.#line = learner.use(line);
+    this.#line = learner.use(connectionState);
     this.#patience = patience;
   }
 

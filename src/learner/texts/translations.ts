@@ -17,7 +17,7 @@ const LANGUAGES = { sourceLanguage: "zh", targetLanguage: "en" };
 /** A download that stands still for so long is no longer shown. It may go on. */
 const STILL = 20_000;
 /** So long a reader waits for translations; then the text opens as it is. */
-const PATIENCE = 2500;
+const TRANSLATION_TIMEOUT = 2500;
 
 /** Translates the learner's own articles where nobody has done it yet. No text leaves the device for it. */
 export class Translations implements LearnerStore {
@@ -81,7 +81,7 @@ export class Translations implements LearnerStore {
 
   /** The text to be read, with the translations that could be found in a moment. */
   async completed(text: LearningText): Promise<LearningText> {
-    return (await within(this.#translate(text), PATIENCE)) ?? text;
+    return (await within(this.#translate(text), TRANSLATION_TIMEOUT)) ?? text;
   }
 
   /** The line with what was translated here since it was loaded: that was nobody else. */

@@ -12,7 +12,7 @@ import { textWordLists } from "../texts/textWordLists.ts";
 import { writingStore } from "./writingStore.ts";
 
 /** Nobody waits longer to be asked for another reading. */
-const PATIENCE = SECOND;
+const READING_TIMEOUT = SECOND;
 
 /**
  * Words as the learner practised them last: `learner.use(metWords).asMet(details)`. Records know characters alone, but
@@ -34,7 +34,7 @@ class MetWords implements LearnerStore {
     const all = Object.values(readings);
     const isOneWord = all.length < 2 && !(isTraditional && all.some(({ forms }) => forms));
     const textId = isOneWord ? undefined : await this.#textWith(word);
-    const text = textId === undefined ? undefined : await within(this.#read(textId), PATIENCE);
+    const text = textId === undefined ? undefined : await within(this.#read(textId), READING_TIMEOUT);
     const traditionalOf = await this.#learner.use(writingStore).arrived();
     const here = text
       ? wordIn(text.sentences, word, asAuthorWrites(text.ownForms, traditionalOf))
@@ -63,7 +63,7 @@ class MetWords implements LearnerStore {
       this.#levels.get(level) ??
       within(
         when(() => lists.knows(level)),
-        PATIENCE,
+        READING_TIMEOUT,
       );
     this.#levels.set(level, known);
     return known;

@@ -83,7 +83,7 @@ export class WordPictures {
 
   async #read() {
     const { words, drawings } = await this.#fetch();
-    return new Map(Object.entries(words).map(([word, place]) => [word, pictureOf(drawings[place]!)]));
+    return new Map(Object.entries(words).map(([word, index]) => [word, pictureOf(drawings[index]!)]));
   }
 
   close() {

@@ -7,7 +7,7 @@ import { whenQuiet } from "../quiet.ts";
 import { wordRepository, type WordRepository } from "./wordRepository.ts";
 
 /** Without a dictionary on the phone and with a slow connection, simplified characters are better than none. */
-const PATIENCE = 8_000;
+const FORMS_TIMEOUT = 8_000;
 
 /** They lie on the phone under one key, so that no start waits for the dictionary. */
 const FORMS = "forms";
@@ -66,7 +66,7 @@ export class WritingStore implements LearnerStore {
     const { area, ask, reportError } = this.#learner.surroundings;
     const showAsItIs = () => runInAction(() => (this.isLoading = false));
     this.isLoading = true;
-    const waiting = setTimeout(showAsItIs, PATIENCE);
+    const waiting = setTimeout(showAsItIs, FORMS_TIMEOUT);
     const show = (forms: ReadonlyMap<string, string>) => {
       runInAction(() => (this.forms = forms));
       showAsItIs();

@@ -32,7 +32,7 @@ const isName = (word: string, pinyin = "") =>
 
 /** The clauses of a line with its words, which have no marks. */
 export function clausesOf({ tSimplified: pieces, tPinyin }: Line, kindOf: KindOf): Clause[] {
-  const names = new Set(pieces.filter((word, place) => isName(word, tPinyin[place])));
+  const names = new Set(pieces.filter((word, index) => isName(word, tPinyin[index])));
   const clauses: Clause[] = [];
   let opening: Word[] = [];
   let words: string[] = [];
@@ -43,7 +43,7 @@ export function clausesOf({ tSimplified: pieces, tPinyin }: Line, kindOf: KindOf
   function end() {
     if (words.length > 0) {
       const parts = partsOf(words, kindOf, (word) => names.has(word));
-      const found = words.map((text, place): Word => ({ text, part: parts[place]! }));
+      const found = words.map((text, index): Word => ({ text, part: parts[index]! }));
       const isTelling =
         (/[：:][“"]/.test(marks) || /[”"]/.test(before)) && (clauses.length === 0 || /[sn]/.test(parts));
       if (marks === "，" && !isTelling && OPENS.test(parts) && !isWhole(words.join("")))

@@ -4,7 +4,7 @@ import { ORDER_MISTAKES, type OrderMistake } from "./orderMistakes.ts";
 
 interface Tile extends Word {
   readonly clause: number;
-  readonly place: number;
+  readonly index: number;
 }
 
 /** The words of the answer as those of the line. What the line has twice goes where its neighbours are. */
@@ -15,14 +15,14 @@ function place(line: readonly Tile[], answer: readonly string[]): Tile[] {
     if (tile && tile.text === answer[at] && !placed.has(at) && left.delete(tile)) placed.set(at, tile);
   };
   const same = (text: string) => [...left].filter((tile) => tile.text === text);
-  const places = [...answer.keys()];
-  for (const at of places) if (same(answer[at]!).length === 1) put(at, same(answer[at]!)[0]);
-  const behind = (tile: Tile | undefined, steps: number) => tile && line[tile.place + steps];
-  for (const at of [...places, ...places.toReversed()]) {
+  const indexes = [...answer.keys()];
+  for (const at of indexes) if (same(answer[at]!).length === 1) put(at, same(answer[at]!)[0]);
+  const behind = (tile: Tile | undefined, steps: number) => tile && line[tile.index + steps];
+  for (const at of [...indexes, ...indexes.toReversed()]) {
     put(at, behind(placed.get(at - 1), 1));
     put(at, behind(placed.get(at + 1), -1));
   }
-  return places.map((at) => {
+  return indexes.map((at) => {
     put(at, same(answer[at]!)[0]);
     return placed.get(at)!;
   });
@@ -31,7 +31,7 @@ function place(line: readonly Tile[], answer: readonly string[]): Tile[] {
 /** Where there was a mark, as far as anybody can tell without: a clause is complete or another begins. */
 function endsHere(line: readonly Tile[], tile: Tile, next: Tile | undefined) {
   if (!next || next.clause === tile.clause) return false;
-  return line[tile.place + 1]?.clause !== tile.clause || line[next.place - 1]?.clause !== next.clause;
+  return line[tile.index + 1]?.clause !== tile.clause || line[next.index - 1]?.clause !== next.clause;
 }
 
 /** The reason why an order is wrong, with the words of the line that show it. */
@@ -51,11 +51,11 @@ type Partners = Readonly<Record<OrderMistake["partner"], Tile | undefined>>;
 function partnersIn(line: readonly Tile[]): readonly Partners[] {
   const partAt = (at: number) => line[at]?.part ?? "";
   /** 用 红 笔 改正: 红 is no verb. */
-  const isVerb = ({ part, place: at }: Tile) =>
+  const isVerb = ({ part, index: at }: Tile) =>
     /[vb]/.test(part) ? partAt(at + 1) !== "D" : part === "a" && !/[nsD]/.test(partAt(at + 1));
   return line.map((tile): Partners => {
-    const later = line.slice(tile.place + 1).filter(({ clause }) => clause === tile.clause);
-    const earlier = line.slice(0, tile.place).filter(({ clause }) => clause === tile.clause);
+    const later = line.slice(tile.index + 1).filter(({ clause }) => clause === tile.clause);
+    const earlier = line.slice(0, tile.index).filter(({ clause }) => clause === tile.clause);
     const done = earlier.findLast(({ part }) => !/[rLC]/.test(part));
     return {
       before: earlier.at(-1),
@@ -74,11 +74,11 @@ function partnersIn(line: readonly Tile[]): readonly Partners[] {
 export function mistakeIn(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
   const line = clauses
     .flatMap(({ words }, clause) => words.map((word) => ({ ...word, clause })))
-    .map((word, at): Tile => ({ ...word, place: at }));
+    .map((word, at): Tile => ({ ...word, index: at }));
   const placed = place(line, answer);
 
   const partners = partnersIn(line);
-  const partnerOf = (tile: Tile, which: OrderMistake["partner"]) => partners[tile.place]![which];
+  const partnerOf = (tile: Tile, which: OrderMistake["partner"]) => partners[tile.index]![which];
   const lettersOf = (order: readonly Tile[], word: Tile, partner: Tile) =>
     order
       .map((tile, at) => {
@@ -127,9 +127,9 @@ const MOST_SHOWN = 8;
 function exampleOf(line: readonly Tile[], tile: Tile, partner: Tile): string[] {
   const is = (at: number, parts: RegExp) =>
     line[at]?.clause === tile.clause && parts.test(line[at]?.part ?? "");
-  let [from, to] = [tile.place, partner.place].toSorted((one, other) => one - other) as [number, number];
+  let [from, to] = [tile.index, partner.index].toSorted((one, other) => one - other) as [number, number];
   if (tile.part === "D") {
-    if (from === tile.place) from--;
+    if (from === tile.index) from--;
     while (to - from < MOST_SHOWN && is(from - 1, /[^vbBpPoLkFudXCr]/)) from--;
   }
   while (is(from, /[TmXlLrC]/) && is(from - 1, /./)) from--;

@@ -45,7 +45,7 @@ export function wordsIn(sentence: string, vocabulary: Vocabulary): Word[] {
   let clause: string[] = [];
   const end = () => {
     const parts = partsOf(clause, kindOf, isName);
-    words.push(...clause.map((text, place) => ({ text, part: parts[place]! })));
+    words.push(...clause.map((text, index) => ({ text, part: parts[index]! })));
     clause = [];
   };
   for (const piece of pieces) {

@@ -92,7 +92,7 @@ const BY_KIND: Readonly<Record<string, string>> = {
 };
 
 /** A word between its neighbours. */
-interface Place {
+interface WordInSentence {
   readonly word: string;
   readonly before: string;
   readonly after: string;
@@ -109,7 +109,7 @@ interface Place {
 }
 
 /** The first that holds tells what a word does; without one it does what it seems to do. */
-const RULES: readonly (readonly [part: string, holds: (place: Place) => boolean])[] = [
+const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => boolean])[] = [
   ["D", ({ word }) => word === "的"],
   ["l", ({ word }) => word === "们"],
   ["L", ({ word }) => word === "了"],
@@ -241,7 +241,7 @@ export function partsOf(words: readonly string[], kindOf: KindOf, isName: (word:
   words.forEach((word, at) => {
     const after = words[at + 1] ?? "";
     const next = isClassifier(after) ? "m" : DENYING.has(after) ? "x" : (seeming[at + 1] ?? "");
-    const place: Place = {
+    const here: WordInSentence = {
       word,
       before: words[at - 1] ?? "",
       after,
@@ -250,8 +250,8 @@ export function partsOf(words: readonly string[], kindOf: KindOf, isName: (word:
       next,
       later: words
         .slice(at + 2)
-        .map((one, place) =>
-          words[at + 3 + place] === "的" ? "n" : DENYING.has(one) ? "x" : seeming[at + 2 + place],
+        .map((one, index) =>
+          words[at + 3 + index] === "的" ? "n" : DENYING.has(one) ? "x" : seeming[at + 2 + index],
         )
         .join(""),
       parts,
@@ -259,7 +259,7 @@ export function partsOf(words: readonly string[], kindOf: KindOf, isName: (word:
       isClassifier: kindOf(word) === "classifier",
       endsWithLe: words.at(-1) === "了",
     };
-    parts += RULES.find(([, holds]) => holds(place))?.[0] ?? seeming[at]!;
+    parts += RULES.find(([, holds]) => holds(here))?.[0] ?? seeming[at]!;
   });
   return withTimes(words, parts);
 }
@@ -270,40 +270,40 @@ function withTimes(words: readonly string[], told: string): string {
   const tell = (start: number, end: number, first = "t") => {
     for (let at = start; at <= end; at++) parts[at] = at === start ? first : "T";
   };
-  const startOf = (place: number, within: RegExp) => {
-    let start = place;
+  const startOf = (index: number, within: RegExp) => {
+    let start = index;
     while (within.test(parts[start - 1] ?? "")) start--;
     return start;
   };
-  words.forEach((word, place) => {
-    const [before = "", was = "", after = ""] = [words[place - 1], parts[place - 1], words[place + 1]];
-    const start = startOf(place, /q/);
-    if (parts[place] === "m" && start < place) {
+  words.forEach((word, index) => {
+    const [before = "", was = "", after = ""] = [words[index - 1], parts[index - 1], words[index + 1]];
+    const start = startOf(index, /q/);
+    if (parts[index] === "m" && start < index) {
       const isOnce = words[start - 1] === "有";
       // 那 天, 第 一 次 and 有 一 天, but 三 天 is how long.
       if (/^[天年晚次周月]$/.test(word) && (isOnce || /^[这那每第]$/.test(words[start]!)))
-        tell(isOnce ? start - 1 : start, place);
-      else if (/^[分刻]$/.test(word) && parts[start - 1] === "T") tell(start, place, "T");
-      else if (/^[点号日]$/.test(word)) tell(start, /^[整半]$/.test(after) ? place + 1 : place);
+        tell(isOnce ? start - 1 : start, index);
+      else if (/^[分刻]$/.test(word) && parts[start - 1] === "T") tell(start, index, "T");
+      else if (/^[点号日]$/.test(word)) tell(start, /^[整半]$/.test(after) ? index + 1 : index);
     }
-    if (/^(?:什么时候|(?:星期|周|礼拜)几)$/.test(before + word)) return tell(place - 1, place);
-    if (parts[place] === "t" && (was === "q" || (was === "m" && /^[个年月]$/.test(before))))
-      tell(startOf(place, /[qm]/), place);
+    if (/^(?:什么时候|(?:星期|周|礼拜)几)$/.test(before + word)) return tell(index - 1, index);
+    if (parts[index] === "t" && (was === "q" || (was === "m" && /^[个年月]$/.test(before))))
+      tell(startOf(index, /[qm]/), index);
     const endsTime =
       /^(?:[以之][前后]|时候?|那[天年])$/.test(word) ||
       (/^[前后]$/.test(word) && (/[mr]/.test(was) || /[年月天周日期时钟]$/.test(before)));
     if (!endsTime || !/[vnarLqmDTl]/.test(was)) return;
-    const first = startOf(place, was === "m" ? /[qm]/ : /[vbnarLCqmDl]/);
+    const first = startOf(index, was === "m" ? /[qm]/ : /[vbnarLCqmDl]/);
     // Who does it stands there too: 记者 来 时.
-    if (!/^[^vbB]+[vbB]/.test(parts.slice(first, place).join(""))) tell(first, place);
+    if (!/^[^vbB]+[vbB]/.test(parts.slice(first, index).join(""))) tell(first, index);
   });
   // 六月 一 日 is one time, 今天 晚上 two that may part.
-  words.forEach((word, place) => {
-    const follows = /[年月日]$/.test(words[place - 1] ?? "") || /^那[天年]?$/.test(word);
-    if (parts[place] === "l" && parts[place - 1] === "t") parts[place] = "T";
+  words.forEach((word, index) => {
+    const follows = /[年月日]$/.test(words[index - 1] ?? "") || /^那[天年]?$/.test(word);
+    if (parts[index] === "l" && parts[index - 1] === "t") parts[index] = "T";
     const isOfDay = /^[早晚上下中]/.test(word);
-    if (parts[place] === "t" && /[tT]/.test(parts[place - 1] ?? "") && follows && !isOfDay)
-      parts[place] = "T";
+    if (parts[index] === "t" && /[tT]/.test(parts[index - 1] ?? "") && follows && !isOfDay)
+      parts[index] = "T";
   });
   return parts.join("");
 }

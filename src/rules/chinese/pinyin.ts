@@ -91,9 +91,9 @@ export function realignWordPinyin(sentence: string, words: readonly string[]): s
   let next = 0;
   const realign = (part: string) => {
     const own = syllablesOf(part);
-    const place = next;
+    const index = next;
     next += own.length;
-    return own.length === 1 && own[0] === part ? (syllables[place] ?? part) : part;
+    return own.length === 1 && own[0] === part ? (syllables[index] ?? part) : part;
   };
   return words.map((word) => word.split(" ").map(realign).join(" "));
 }

@@ -140,7 +140,7 @@ function waysToSay(clauses: readonly Clause[]): (readonly Clause[])[] {
   for (const clause of clauses.filter(isFree).slice(0, MOST_FREE)) {
     ways = ways.flatMap((way) => {
       const others = way.filter((other) => other !== clause);
-      return [...others, clause].map((_, place) => others.toSpliced(place, 0, clause));
+      return [...others, clause].map((_, index) => others.toSpliced(index, 0, clause));
     });
   }
   return ways;

@@ -102,7 +102,7 @@ test("the explanation is in the learner's script", () => {
 test("long and strange lines take no time", () => {
   const start = performance.now();
   for (const word of ["的", "我", "今天", "和", "不"]) {
-    const words = Array.from({ length: 30 }, (_, place) => (place % 3 ? word : `我${place}`));
+    const words = Array.from({ length: 30 }, (_, index) => (index % 3 ? word : `我${index}`));
     judgeByWordOrder(line(words.join(" ")), words.toReversed(), kindOf);
   }
   expect(performance.now() - start).toBeLessThan(1000);
@@ -113,9 +113,9 @@ test("an answer is cut into the words of the sentence, however alike they begin"
   expect(cutIntoWords("很好好", ["好", "很好"])).toEqual(["很好", "好"]);
   expect(cutIntoWords("很好", ["很好", "吗"])).toBeUndefined();
   expect(cutIntoWords("嗎好", ["好", "吗"], (word) => word.replace("吗", "嗎"))).toEqual(["吗", "好"]);
-  const alike = Array.from({ length: 40 }, (_, place) => (place % 2 ? "啊" : "啊啊"));
+  const alike = Array.from({ length: 40 }, (_, index) => (index % 2 ? "啊" : "啊啊"));
   expect(cutIntoWords(`${"啊".repeat(59)}吗`, alike)).toBeUndefined();
-  const growing = Array.from({ length: 19 }, (_, place) => "一".repeat(place + 1));
+  const growing = Array.from({ length: 19 }, (_, index) => "一".repeat(index + 1));
   const start = performance.now();
   expect(cutIntoWords(`${"一".repeat(189)}吗`, growing)).toBeUndefined();
   expect(performance.now() - start).toBeLessThan(1000);

@@ -57,7 +57,7 @@ function reordered(line: Line, words: readonly string[], other: string): Line | 
     rest = rest.slice(at + word.length);
   }
   pieces.push(...Array.from(rest));
-  const readings = new Map(line.tSimplified.map((word, place) => [word, line.tPinyin[place] ?? ""]));
+  const readings = new Map(line.tSimplified.map((word, index) => [word, line.tPinyin[index] ?? ""]));
   return { tSimplified: pieces, tPinyin: pieces.map((piece) => readings.get(piece) ?? "") };
 }
 

@@ -14,25 +14,25 @@ export function bookAsTyped(
   words: readonly string[],
   { dictionary, book }: { dictionary: Dictionary; book: WordBook },
 ): WordBook {
-  const forms = new Map(asTyped(typed, words).map((form, place) => [words[place]!, form]));
+  const forms = new Map(asTyped(typed, words).map((form, index) => [words[index]!, form]));
   return {
     ...book,
     find(word) {
       const known = book.find(word);
       const row = dictionary.find(word);
       if (!known || row === undefined) return known;
-      const readings = dictionary.readings(row).map(({ forms: apart = [], traditional }, place) => ({
+      const readings = dictionary.readings(row).map(({ forms: apart = [], traditional }, index) => ({
         senses: apart.find((one) => one.traditional === forms.get(word))?.senses,
         isWritten: traditional.includes(forms.get(word)!),
-        place,
+        index,
       }));
       const left = readings.filter(({ isWritten }) => isWritten);
       if (left.length === 0) return known;
       return {
         ...known,
-        readings: left.map(({ place }) => known.readings[place]!),
-        senses: left.map(({ place, senses }) => senses ?? known.senses[place]!),
-        others: left.map(({ place, senses }) => (senses ? [] : (known.others?.[place] ?? []))),
+        readings: left.map(({ index }) => known.readings[index]!),
+        senses: left.map(({ index, senses }) => senses ?? known.senses[index]!),
+        others: left.map(({ index, senses }) => (senses ? [] : (known.others?.[index] ?? []))),
       };
     },
   };

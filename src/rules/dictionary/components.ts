@@ -60,12 +60,12 @@ function charactersOf(
 ): WordComponent[] {
   const syllables = pinyin.split(" ");
   const forms = characters(traditional[0]!);
-  return characters(word).flatMap((character, place, all) => {
+  return characters(word).flatMap((character, index, all) => {
     const row = dictionary.find(character);
     // 妈妈 is explained by one 妈.
-    if (row === undefined || all.indexOf(character) < place) return [];
-    const syllable = syllables[place] ?? "";
-    const form = forms[place];
+    if (row === undefined || all.indexOf(character) < index) return [];
+    const syllable = syllables[index] ?? "";
+    const form = forms[index];
     const readings = dictionary.readings(row);
     // 学生 says xue2 sheng5: a neutral tone has lost its own. Then 头发 is told from 出发 by 頭髮.
     const alike = readings.filter((known) => known.pinyin.slice(0, -1) === syllable.slice(0, -1));

@@ -34,13 +34,13 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     !chinese.some(isLong) &&
     chinese.join("").length <= 2.5 * chinese.length;
   if (isCut) return pieces;
-  const words = pieces.flatMap((piece, place) => {
+  const words = pieces.flatMap((piece, index) => {
     if (!isChinese(piece)) return [piece];
-    const unit = /^\d+$/.test(pieces[place - 1] ?? "") ? unitOf(piece) : "";
+    const unit = /^\d+$/.test(pieces[index - 1] ?? "") ? unitOf(piece) : "";
     return [unit, ...cut(dictionary, Array.from(piece.slice(unit.length)))].filter(Boolean);
   });
-  const parted = words.flatMap((word, place) => {
-    const [earlier = "", before = "", after = ""] = [words[place - 2], words[place - 1], words[place + 1]];
+  const parted = words.flatMap((word, index) => {
+    const [earlier = "", before = "", after = ""] = [words[index - 2], words[index - 1], words[index + 1]];
     // 要 不 要 and 合适 不 合适.
     const isAsked = before !== "" && word.startsWith(`不${before}`);
     const length = isAsked
@@ -53,17 +53,17 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
         });
     return length ? [word.slice(0, length), word.slice(length)] : [word];
   });
-  for (let place = 1; place < parted.length; place++) {
-    const [first = "", last = ""] = parted.slice(place - 1);
+  for (let index = 1; index < parted.length; index++) {
+    const [first = "", last = ""] = parted.slice(index - 1);
     // 露 出来, where 露出 is a word.
     const isWay = /^[上下进出回过起]$/.test(first) && /^[来去]$/.test(last);
-    const isBehindVerb = isWay && kindOf(dictionary, parted[place - 2] ?? "") === "verb";
+    const isBehindVerb = isWay && kindOf(dictionary, parted[index - 2] ?? "") === "verb";
     // 慢慢 吃, which the dictionary has as one.
     const isDoubled = first === last && first.length === 1 && kindOf(dictionary, first) === "adj";
     const likeliest = `${first} ${last}`;
     const [pattern, right = ""] = MOVED.find(([found]) => found.test(likeliest)) ?? [];
-    if (isBehindVerb || isDoubled) parted.splice(place - 1, 2, first + last);
-    else if (pattern) parted.splice(place - 1, 2, ...likeliest.replace(pattern, right).split(" "));
+    if (isBehindVerb || isDoubled) parted.splice(index - 1, 2, first + last);
+    else if (pattern) parted.splice(index - 1, 2, ...likeliest.replace(pattern, right).split(" "));
   }
   return parted;
 }

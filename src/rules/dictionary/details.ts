@@ -26,8 +26,8 @@ export function briefDetailsOf(
     traditional: readings[0]!.traditional[0]!,
     primary,
     readings: Object.fromEntries(
-      readings.map((reading, place) => {
-        const record = readingRecord(dictionary, word, reading, variants, place === 0 ? kind : "");
+      readings.map((reading, index) => {
+        const record = readingRecord(dictionary, word, reading, variants, index === 0 ? kind : "");
         return [record.pinyin, record];
       }),
     ),
@@ -52,7 +52,7 @@ export function detailsOf(dictionary: Dictionary, word: string): WordDetails | u
   const mainForms = Object.values(brief.readings).map(({ traditional = [] }) => traditional[0]);
   /** 只 zhī is 隻: the form of 只 zhǐ would mislead. */
   const withForms = ({ traditional = [], ...reading }: WordReading): WordReading => {
-    const own = traditional.filter((form, place) => place === 0 || !mainForms.includes(form));
+    const own = traditional.filter((form, index) => index === 0 || !mainForms.includes(form));
     return { ...reading, traditional: usedForms(dictionary, row, own) };
   };
   const readings = Object.entries(brief.readings).map(
@@ -138,11 +138,11 @@ function readingRecord(
   const others = reading.senses.filter((sense) => sense !== fuller && !(gloss && tellsAllOf(gloss, sense)));
   const all = fuller ? [fuller, ...others] : others;
   /** "to be fond of" stands in "to be fond of; to have a tendency to" as well. */
-  const isTold = (sense: string, place: number) =>
+  const isTold = (sense: string, index: number) =>
     all.some(
-      (other, at) => at !== place && tellsAllOf(other, sense) && (at < place || !tellsAllOf(sense, other)),
+      (other, at) => at !== index && tellsAllOf(other, sense) && (at < index || !tellsAllOf(sense, other)),
     );
-  const senses = all.filter((sense, place) => !isTold(sense, place));
+  const senses = all.filter((sense, index) => !isTold(sense, index));
   /** Only the first meaning: a word that is mostly a verb may well be a noun in its fourth. */
   const tagged = (entry: WordEntry): WordEntry => (kind ? { ...entry, tag: kind } : entry);
   const hasMain = gloss !== undefined && !fuller;
@@ -151,15 +151,15 @@ function readingRecord(
     entries: [
       ...senses
         .map((sense): WordEntry => ({ english: withoutJargon(sense), word, pinyin }))
-        .map((entry, place) => (place === 0 && !hasMain ? tagged(entry) : entry)),
+        .map((entry, index) => (index === 0 && !hasMain ? tagged(entry) : entry)),
       ...reading.sensitive.map((english): WordEntry => ({ english, word, pinyin, type: ["vulgar"] })),
     ],
     traditional: reading.traditional,
     ...(reading.forms && {
       forms: reading.forms.map(({ traditional, senses: [first = "", ...more] }, form) => ({
         traditional,
-        entries: [first, ...more.filter((sense) => !tellsAllOf(first, sense))].map((english, place) =>
-          place + form === 0 ? tagged({ english, word, pinyin }) : { english, word, pinyin },
+        entries: [first, ...more.filter((sense) => !tellsAllOf(first, sense))].map((english, index) =>
+          index + form === 0 ? tagged({ english, word, pinyin }) : { english, word, pinyin },
         ),
       })),
     }),
@@ -191,8 +191,8 @@ function variantsOf(dictionary: Dictionary, word: string): WordVariant[] {
     if (!named || dictionary.cell("word", row) === word) continue;
     const [, tag, fromForm = word] = named;
     // 那 is another way to write 哪 only where it is read nǎ.
-    const place = text.slice(dictionary.linesOf(text)[row], at).split(READING_END).length - 1;
-    const { traditional, pinyin } = dictionary.readings(row)[place]!;
+    const index = text.slice(dictionary.linesOf(text)[row], at).split(READING_END).length - 1;
+    const { traditional, pinyin } = dictionary.readings(row)[index]!;
     const fromPinyin = text.slice(at + word.length + 1, text.indexOf("]", at));
     const variant = {
       simplified: dictionary.cell("word", row),

@@ -63,9 +63,9 @@ function writtenForms(
 ): WrittenForm[] {
   const told = column.split(SENSE_END).map((form) => /^(\d+)(.*)$/.exec(form)!);
   let at = senses.length - told.reduce((sum, [, count]) => sum + Number(count), 0);
-  return told.map(([, count, meaning = ""], place) => {
+  return told.map(([, count, meaning = ""], index) => {
     const own = senses.slice(at, (at += Number(count)));
-    return { traditional: traditional[place]!, senses: meaning ? [meaning, ...own] : own };
+    return { traditional: traditional[index]!, senses: meaning ? [meaning, ...own] : own };
   });
 }
 
@@ -177,9 +177,9 @@ export class Dictionary {
     ).map((column) => this.cell(column, row).split(READING_END));
     return this.cell("pinyin", row)
       .split(READING_END)
-      .map((pinyin, place) => {
-        const [first = "", rest] = (senses![place] ?? "").split(GLOSS_END);
-        const written = split(traditional![place] ?? "", " ");
+      .map((pinyin, index) => {
+        const [first = "", rest] = (senses![index] ?? "").split(GLOSS_END);
+        const written = split(traditional![index] ?? "", " ");
         const told = split(rest ?? first, SENSE_END);
         return {
           // A capital means a name.
@@ -187,9 +187,9 @@ export class Dictionary {
           traditional: written.length ? written : [word],
           ...(rest !== undefined && { gloss: first }),
           senses: told,
-          sensitive: split(sensitive![place] ?? "", SENSE_END),
-          ...(inside![place] && { inside: inside![place] }),
-          ...(forms![place] && { forms: writtenForms(forms![place], written, told) }),
+          sensitive: split(sensitive![index] ?? "", SENSE_END),
+          ...(inside![index] && { inside: inside![index] }),
+          ...(forms![index] && { forms: writtenForms(forms![index], written, told) }),
         };
       });
   }
@@ -323,8 +323,8 @@ export class Dictionary {
       if (!isBuilt) table.set(word, written);
       else if (each.length > 2) misread.push([word, written]);
     }
-    for (const [place, [word, written]] of misread.entries()) {
-      if (place % STEP === 0) yield;
+    for (const [index, [word, written]] of misread.entries()) {
+      if (index % STEP === 0) yield;
       if (inTraditional(formIn(table), word) !== written) table.set(word, written);
     }
     return (this.#traditionalForms = table);

@@ -58,12 +58,12 @@ export class DictionaryAnswers {
     );
     const forms = isTraditional
       ? asTyped(sentence, words)
-      : words.map((word, place) =>
-          inTraditional(dictionary.formOf.bind(dictionary), word, pinyin[place], { words, place }),
+      : words.map((word, index) =>
+          inTraditional(dictionary.formOf.bind(dictionary), word, pinyin[index], { words, index }),
         );
-    const found = words.flatMap((word, place): WordHere[] => {
+    const found = words.flatMap((word, index): WordHere[] => {
       if (!/\p{Script=Han}/u.test(word)) return [];
-      const here = { word, pinyin: pinyin[place] ?? "", form: forms[place]! };
+      const here = { word, pinyin: pinyin[index] ?? "", form: forms[index]! };
       return dictionary.find(word) === undefined ? eachCharacter(here) : [here];
     });
     const entries = found.flatMap((here) => dictionary.entryOf(wordKey(here)) ?? []);

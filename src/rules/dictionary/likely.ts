@@ -568,15 +568,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
 /** Undefined where the neighbours say nothing about it. */
 export function likelyMeaning(
   words: readonly string[],
-  place: number,
+  index: number,
   find: WordBook["find"],
 ): string | undefined {
-  const split = splitMeaning(words, place, find);
+  const split = splitMeaning(words, index, find);
   if (split !== undefined) return split;
-  const word = words[place]!;
+  const word = words[index]!;
   const possible = [...(LIKELY[word] ?? []), ...(BESIDE_THINGS.get(word) ?? [])];
   if (possible.length === 0 && !MEASURES.has(word)) return undefined;
-  const near = nearIn(words, place, find);
+  const near = nearIn(words, index, find);
   // 一 座 座 高楼.
   const isFirst = word !== near.before;
   if (

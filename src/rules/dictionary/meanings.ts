@@ -79,19 +79,19 @@ function aboutSo(number: string) {
 /** What a word means where it stands, in few words; empty for measure words and others that hold a line together. */
 function glossOf(
   words: readonly string[],
-  place: number,
+  index: number,
   reading: string,
   { find }: Pick<WordBook, "find">,
 ): string {
-  const word = words[place]!;
+  const word = words[index]!;
   // 听 了 听 and 摇 了 摇头 say one thing.
-  const [before = "", after = "", next = ""] = [words[place - 1], words[place + 1], words[place + 2]];
+  const [before = "", after = "", next = ""] = [words[index - 1], words[index + 1], words[index + 2]];
   if (/^[了一]$/.test(after) && next.startsWith(word)) return "";
   if (word === "一" && after.startsWith(before) && before !== "") return "";
   // 堵车 堵 得 厉害.
   if (before.length === 2 && before.startsWith(word) && /^[得到了]$/.test(after)) return "";
   const known = find(word);
-  const likely = known && likelyMeaning(words, place, find);
+  const likely = known && likelyMeaning(words, index, find);
   if (likely !== undefined) return likely;
   const figure = figureOf(word);
   if (figure && (!known || word.length > 1)) return figure;
@@ -100,7 +100,7 @@ function glossOf(
     if (counts(word)) return aboutSo(word) ?? Array.from(word, partOf).join(" ");
     return partOf(onceIn(word, (part) => find(part)?.kind) ?? "") || reading;
   }
-  const role = roleOf(words, place, find);
+  const role = roleOf(words, index, find);
   if (role) return briefly(role);
   const { readings, kind } = known;
   const senses = sensesAs(known, reading);
@@ -146,22 +146,22 @@ function possibleAt(
 function phraseAt(
   words: readonly string[],
   readings: readonly string[],
-  place: number,
+  index: number,
   find: WordBook["find"],
 ) {
-  const [first, second] = [words[place]!, words[place + 1] ?? ""];
+  const [first, second] = [words[index]!, words[index + 1] ?? ""];
   // 八 点 见: what is counted belongs to its number.
-  const before = words[place - 1] ?? "";
+  const before = words[index - 1] ?? "";
   if (counts(before) && unitOf(first) === first) return undefined;
   // 上 次, but 山 上 风 很 大 knows nothing of 上风.
   if (/^[上下]$/.test(first) && !/^(?:[次周月年期个回届]|星期|学期|礼拜)/.test(second)) return undefined;
   const isPossible = BEGINS_PHRASE.test(first) || ENDS_PHRASE.test(second);
   for (let length = 4; length > 1; length--) {
-    const text = words.slice(place, place + length).join("");
+    const text = words.slice(index, index + length).join("");
     if (NO_PHRASES.has(text) || NO_PHRASES.has(before + text)) continue;
     if (!PHRASES.has(text) && !(isPossible && !text.endsWith("个"))) continue;
     const phrase = find(text);
-    const reading = foldDiacritics(readings.slice(place, place + length).join(" "));
+    const reading = foldDiacritics(readings.slice(index, index + length).join(" "));
     const meaning =
       phrase && foldDiacritics(shownPinyin(phrase.readings[0]!)) === reading && briefly(phrase.senses[0]!);
     if (
@@ -175,7 +175,7 @@ function phraseAt(
 
 /** What stands for the words of a line from a place on, and how many they are. */
 interface Told {
-  readonly place: number;
+  readonly index: number;
   readonly length: number;
   readonly meaning: string;
 }
@@ -187,15 +187,15 @@ function toldApart(
   book: Pick<WordBook, "find">,
 ): Told[] {
   const told: Told[] = [];
-  for (let place = 0; place < words.length; place++) {
-    if (isPunctuation(words[place]!)) continue;
-    const { length, meaning } = possibleAt(words.slice(place, place + 4), book.find) ??
-      phraseAt(words, readings, place, book.find) ?? {
+  for (let index = 0; index < words.length; index++) {
+    if (isPunctuation(words[index]!)) continue;
+    const { length, meaning } = possibleAt(words.slice(index, index + 4), book.find) ??
+      phraseAt(words, readings, index, book.find) ?? {
         length: 1,
-        meaning: hasHan(words[place]!) ? glossOf(words, place, readings[place] ?? "", book) : words[place]!,
+        meaning: hasHan(words[index]!) ? glossOf(words, index, readings[index] ?? "", book) : words[index]!,
       };
-    if (meaning) told.push({ place, length, meaning: meaning.replace(/^to (?:be )?/, "") });
-    place += length - 1;
+    if (meaning) told.push({ index, length, meaning: meaning.replace(/^to (?:be )?/, "") });
+    index += length - 1;
   }
   return told;
 }

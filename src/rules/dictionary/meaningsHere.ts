@@ -52,7 +52,7 @@ interface Meaning {
 
 /** Words in the translation that may tell what the word at a place means. */
 interface Match {
-  readonly place: number;
+  readonly index: number;
   readonly english: string;
   readonly at: readonly number[];
   readonly worth: number;
@@ -94,19 +94,19 @@ function meaningsOf(senses: readonly string[]): readonly Meaning[] {
 
 function spotsOf(sentences: readonly number[]): Spot[] {
   const counts = new Map<number, number>();
-  const places = sentences.map((sentence) => {
-    const place = counts.get(sentence) ?? 0;
-    counts.set(sentence, place + 1);
-    return place;
+  const indexes = sentences.map((sentence) => {
+    const index = counts.get(sentence) ?? 0;
+    counts.set(sentence, index + 1);
+    return index;
   });
-  return sentences.map((sentence, at) => ({ sentence, at: (places[at]! + 0.5) / counts.get(sentence)! }));
+  return sentences.map((sentence, at) => ({ sentence, at: (indexes[at]! + 0.5) / counts.get(sentence)! }));
 }
 
 /** Where the words of both languages stand: in their sentences, if there are as many, otherwise in the line. */
 function spotsBeside(words: readonly string[], english: readonly EnglishWord[]): [Spot[], Spot[]] {
   let sentence = 0;
-  const sentences = words.map((word, place) => {
-    const begins = ENDS_SENTENCE.test(words[place - 1] ?? "") && /\p{Script=Han}/u.test(word);
+  const sentences = words.map((word, index) => {
+    const begins = ENDS_SENTENCE.test(words[index - 1] ?? "") && /\p{Script=Han}/u.test(word);
     return begins ? ++sentence : sentence;
   });
   const areSame = sentence === (english.at(-1)?.sentence ?? 0);
@@ -156,19 +156,19 @@ class Matching {
   ) {
     this.#words = words;
     this.#readings = readings;
-    this.#known = words.map((word, place) => {
+    this.#known = words.map((word, index) => {
       const known = find(word) ?? find(onceIn(word, (part) => find(part)?.kind) ?? "");
-      return isVocabulary(word, readings[place] ?? "", known) ? known : undefined;
+      return isVocabulary(word, readings[index] ?? "", known) ? known : undefined;
     });
-    this.#roles = words.map((_, place) => roleOf(words, place, find));
-    this.#likely = words.map((_, place) => likelyMeaning(words, place, find));
+    this.#roles = words.map((_, index) => roleOf(words, index, find));
+    this.#likely = words.map((_, index) => likelyMeaning(words, index, find));
     this.#translation = translation;
     this.#english = englishWordsIn(translation);
     this.#isSmall = this.#english.map(({ forms }) => [...forms.keys()].some((form) => SMALL.has(form)));
     this.#english.forEach(({ forms }, at) => {
       for (const form of forms.keys()) {
-        const places = this.#forms.get(form);
-        if (places) places.push(at);
+        const indexes = this.#forms.get(form);
+        if (indexes) indexes.push(at);
         else this.#forms.set(form, [at]);
       }
     });
@@ -176,31 +176,31 @@ class Matching {
   }
 
   meanings(): (WordMeaning | undefined)[] {
-    const matches = this.#words.flatMap((_, place) => this.#matchesOf(place));
+    const matches = this.#words.flatMap((_, index) => this.#matchesOf(index));
     const isSmall = ({ at }: Match) => at.every((one) => this.#isSmall[one]);
     const small = matches.filter(isSmall);
     this.#take(matches.filter((match) => !isSmall(match)));
-    this.#take(this.#words.flatMap((_, place) => this.#pronounsAt(place)));
+    this.#take(this.#words.flatMap((_, index) => this.#pronounsAt(index)));
     // The second time for those whose neighbour is small as well: 还 有.
     for (let round = 0; round < 2; round++) this.#take(small.filter((match) => this.#isBeside(match)));
-    return this.#words.map((_, place) => {
-      const told = { pinyin: this.#readings[place] ?? "", tag: "" };
-      if (this.#roles[place]?.[0] === GOING_ON) return { ...told, here: "…-ing", english: GOING_ON };
-      const match = this.#found[place];
+    return this.#words.map((_, index) => {
+      const told = { pinyin: this.#readings[index] ?? "", tag: "" };
+      if (this.#roles[index]?.[0] === GOING_ON) return { ...told, here: "…-ing", english: GOING_ON };
+      const match = this.#found[index];
       // No dictionary has 两百: its figure says more than its characters.
-      const isPart = [place - 1, place + 1].some((near) => isNumber(this.#words[near] ?? ""));
-      const figure = this.#known[place] || isPart ? undefined : figureOf(this.#words[place]!);
+      const isPart = [index - 1, index + 1].some((near) => isNumber(this.#words[near] ?? ""));
+      const figure = this.#known[index] || isPart ? undefined : figureOf(this.#words[index]!);
       if (figure) return { ...told, here: figure, english: figure };
       if (match) return { ...told, here: this.#textOf(match), english: match.english };
-      const likely = this.#unsaid(place);
+      const likely = this.#unsaid(index);
       return likely === "" ? undefined : { ...told, here: likely, english: "" };
     });
   }
 
   /** What the neighbours tell where the translation doesn't, unless the dictionary says it anyway. */
-  #unsaid(place: number) {
-    const [known, likely = ""] = [this.#known[place], this.#likely[place]];
-    const senses = known ? sensesAs(known, this.#readings[place] ?? "") : [];
+  #unsaid(index: number) {
+    const [known, likely = ""] = [this.#known[index], this.#likely[index]];
+    const senses = known ? sensesAs(known, this.#readings[index] ?? "") : [];
     const isTold = meaningsIn(senses.slice(0, 1)).some((meaning) => meaning.endsWith(likely));
     return !known || isTold || likely.includes("/") ? "" : likely;
   }
@@ -208,30 +208,30 @@ class Matching {
   /** The best first; each place and each English word once. */
   #take(matches: readonly Match[]) {
     for (const match of matches.toSorted((one, other) => other.worth - one.worth)) {
-      if (this.#found[match.place] || match.at.some((at) => this.#explained[at] !== undefined)) continue;
-      this.#found[match.place] = match;
-      for (const at of match.at) this.#explained[at] = match.place;
+      if (this.#found[match.index] || match.at.some((at) => this.#explained[at] !== undefined)) continue;
+      this.#found[match.index] = match;
+      for (const at of match.at) this.#explained[at] = match.index;
     }
   }
 
-  #matchesOf(place: number): Match[] {
-    const [word, known, role] = [this.#words[place]!, this.#known[place], this.#roles[place]];
+  #matchesOf(index: number): Match[] {
+    const [word, known, role] = [this.#words[index]!, this.#known[index], this.#roles[index]];
     if (!known || PRONOUNS[word]) return [];
-    const reading = readingOf(known, this.#readings[place] ?? "");
+    const reading = readingOf(known, this.#readings[index] ?? "");
     const own = meaningsOf(role ?? known.senses[reading] ?? []);
-    const likely = role || !this.#likely[place] ? [] : meaningsOf([this.#likely[place]]);
+    const likely = role || !this.#likely[index] ? [] : meaningsOf([this.#likely[index]]);
     // What only has a task, such as 的 and 张, isn't said in English.
     const isGrammar = own.length === 0 || known.kind === "particle";
     const others = role || isGrammar ? [] : meaningsOf(known.others?.[reading] ?? []);
-    const said = others.length > 0 ? this.#saidOf(place, own) : [];
+    const said = others.length > 0 ? this.#saidOf(index, own) : [];
     // "My phone" is a mobile phone, but "soya milk" no milk.
     const [thing] = own;
     const isThing = known.kind === "noun" && thing !== undefined && thing.words.length > 1;
     const inShort = isThing ? { ...thing, words: thing.words.slice(-1) } : undefined;
     return [...own, ...(inShort ? [inShort] : []), ...others, ...likely].flatMap((meaning, order) =>
-      this.#whereSaid(place, meaning, known.kind === "adj").flatMap((at) => {
+      this.#whereSaid(index, meaning, known.kind === "adj").flatMap((at) => {
         if (meaning === inShort && !DETERMINERS.has(this.#textAt(at[0]! - 1))) return [];
-        if (others.includes(meaning) && this.#isOutdone(place, meaning, at, said)) return [];
+        if (others.includes(meaning) && this.#isOutdone(index, meaning, at, said)) return [];
         const telling = at.filter((one) => !this.#isSmall[one]).length;
         const skipped = at.at(-1)! - at[0]! + 1 - at.length;
         const worth =
@@ -241,27 +241,27 @@ class Matching {
           0.5 * Math.min(order, 6) -
           0.4 * skipped -
           (RARE.test(meaning.english) ? 4 : 0) -
-          (ASKS.test(this.#textAt(at[0]!)) ? 1 : 5) * apart(this.#spots[place]!, this.#englishSpots[at[0]!]!);
+          (ASKS.test(this.#textAt(at[0]!)) ? 1 : 5) * apart(this.#spots[index]!, this.#englishSpots[at[0]!]!);
         // A noun that is said once may stand at the other end: 墙 上 先 是 … is "… on the wall".
         const least =
           known.kind === "noun" &&
           order === 0 &&
           telling === 1 &&
-          this.#near(place, meaning.words[0]!).length === 1
+          this.#near(index, meaning.words[0]!).length === 1
             ? -2
             : 0;
         // 做 is "to be" now and then, and "be" stands in every other line.
         const isLikely = telling > 0 ? worth > least : order < own.length || likely.includes(meaning);
-        return isLikely ? [{ place, english: meaning.english, at, worth }] : [];
+        return isLikely ? [{ index, english: meaning.english, at, worth }] : [];
       }),
     );
   }
 
   /** Where a form stands; of very many places those that are nearest to the same part of the line. */
-  #near(place: number, form: string): readonly number[] {
+  #near(index: number, form: string): readonly number[] {
     const all = this.#forms.get(form) ?? [];
     if (all.length <= MOST_PLACES) return all;
-    const here = (place / this.#words.length) * this.#english.length;
+    const here = (index / this.#words.length) * this.#english.length;
     const next = all.findIndex((at) => at >= here);
     const first = Math.max(0, (next < 0 ? all.length : next) - MOST_PLACES / 2);
     return all.slice(first, first + MOST_PLACES);
@@ -269,11 +269,11 @@ class Matching {
 
   /** Where the words of a meaning follow each other, also "to pick up" in "picked him up". */
   #whereSaid(
-    place: number,
+    index: number,
     { words: [first = "", ...rest], isDone }: Meaning,
     isAdjective: boolean,
   ): number[][] {
-    return this.#near(place, first).flatMap((start) => {
+    return this.#near(index, first).flatMap((start) => {
       const ending = this.#english[start]!.forms.get(first)!;
       const isCompared = ending === "er" || ending === "ly";
       if (isDone ? isCompared : ending === "ed" || ending === "ing" || (isCompared && !isAdjective))
@@ -292,18 +292,18 @@ class Matching {
   }
 
   /** Where the line says our own words for a word; nowhere if it says them less often than the word stands there. */
-  #saidOf(place: number, own: readonly Meaning[]): readonly Said[] {
-    const word = this.#words[place]!;
-    const isAdjective = this.#known[place]?.kind === "adj";
+  #saidOf(index: number, own: readonly Meaning[]): readonly Said[] {
+    const word = this.#words[index]!;
+    const isAdjective = this.#known[index]?.kind === "adj";
     const said = own.flatMap((meaning) =>
-      this.#whereSaid(place, meaning, isAdjective).map((at) => ({ meaning, at })),
+      this.#whereSaid(index, meaning, isAdjective).map((at) => ({ meaning, at })),
     );
     return said.length < this.#words.filter((other) => other === word).length ? [] : said;
   }
 
   /** 次 is a time where that is said about as near as "second". "Fall ill" says more than "ill". */
-  #isOutdone(place: number, { words }: Meaning, [from]: readonly number[], said: readonly Said[]) {
-    const farFrom = (at: number) => apart(this.#spots[place]!, this.#englishSpots[at]!);
+  #isOutdone(index: number, { words }: Meaning, [from]: readonly number[], said: readonly Said[]) {
+    const farFrom = (at: number) => apart(this.#spots[index]!, this.#englishSpots[at]!);
     return said.some(({ meaning, at }) => {
       const isSmall = at.every((one) => this.#isSmall[one]);
       const isSame =
@@ -318,20 +318,20 @@ class Matching {
   }
 
   /** 我 is "my" before a thing; where the translation says it in another way, any form will do. */
-  #pronounsAt(place: number): Match[] {
-    const subject = PRONOUNS[this.#words[place]!]?.[0].toLowerCase() ?? "";
-    const expected = this.#roles[place]?.[0]?.toLowerCase() ?? "";
-    return this.#near(place, subject).map((at) => {
+  #pronounsAt(index: number): Match[] {
+    const subject = PRONOUNS[this.#words[index]!]?.[0].toLowerCase() ?? "";
+    const expected = this.#roles[index]?.[0]?.toLowerCase() ?? "";
+    return this.#near(index, subject).map((at) => {
       const english = this.#textAt(at);
       // "mine" and "yours" begin like "my" and "your".
       const isExpected =
         english === expected || (/^.{4,5}$/.test(english) && english.startsWith(expected.slice(0, 2)));
-      const worth = (isExpected ? 3 : 0) - 5 * apart(this.#spots[place]!, this.#englishSpots[at]!);
+      const worth = (isExpected ? 3 : 0) - 5 * apart(this.#spots[index]!, this.#englishSpots[at]!);
       // "It took me an hour" and "he slept well" say 我 and 他的 in another way; 我知道我错了 only looks like "me".
-      const isSure = this.#words[place + 1] === "的" || expected === subject;
+      const isSure = this.#words[index + 1] === "的" || expected === subject;
       const here = isSure ? expected : english;
       return {
-        place,
+        index,
         english: here === "i" ? "I" : here,
         at: [at],
         worth,
@@ -341,27 +341,27 @@ class Matching {
   }
 
   /** Small words belong to what a neighbour means. */
-  #isBeside({ place, at }: Match) {
+  #isBeside({ index, at }: Match) {
     const [first, last] = [at[0]!, at.at(-1)!];
     const isPreposition = PREPOSITIONS.has(this.#textAt(last));
     // In 墙 上 先 是, "at first" says nothing of the wall.
     const isOfThing =
-      isPreposition && at.length === 1 && PLACES.has(this.#words[place]!) && this.#found[place - 1];
-    const neighbours = isOfThing ? [place - 1] : [place + 1, place - 1, place + 2, place - 2];
+      isPreposition && at.length === 1 && PLACES.has(this.#words[index]!) && this.#found[index - 1];
+    const neighbours = isOfThing ? [index - 1] : [index + 1, index - 1, index + 2, index - 2];
     return neighbours.some((near) => {
       const match = this.#found[near];
       if (!match) return false;
       const [from, to] = [Math.min(...match.at), Math.max(...match.at)];
       return last < from
-        ? this.#areTogether(last, from, place)
-        : first > to && !isPreposition && this.#areTogether(to, first, place);
+        ? this.#areTogether(last, from, index)
+        : first > to && !isPreposition && this.#areTogether(to, first, index);
     });
   }
 
   /** Nothing stands between them but articles, and what explains a word just as near. */
-  #areTogether(one: number, other: number, place: number) {
+  #areTogether(one: number, other: number, index: number) {
     for (let at = one + 1; at < other; at++) {
-      const isNear = Math.abs((this.#explained[at] ?? Infinity) - place) < 3;
+      const isNear = Math.abs((this.#explained[at] ?? Infinity) - index) < 3;
       if (!isNear && !PASSED_OVER.has(this.#textAt(at))) return false;
     }
     return true;

@@ -37,16 +37,16 @@ const ENDS_SENTENCE = /^[。！？!?…]/;
 /** In words. Nobody writes longer sentences, but a thousand words without a mark would be looked through for each of them. */
 const FAR = 50;
 
-export function nearIn(words: readonly string[], place: number, find: WordBook["find"]): Near {
-  const behind = words.slice(place + 1, place + 4);
-  const before = words.slice(Math.max(0, place - FAR), place);
-  const after = words.slice(place + 1, place + 1 + FAR);
+export function nearIn(words: readonly string[], index: number, find: WordBook["find"]): Near {
+  const behind = words.slice(index + 1, index + 4);
+  const before = words.slice(Math.max(0, index - FAR), index);
+  const after = words.slice(index + 1, index + 1 + FAR);
   const end = after.findIndex(isPunctuation);
   const rest = end < 0 ? after : after.slice(0, end);
   const start = before.findLastIndex(isPunctuation) + 1;
   return {
-    before: words[place - 1] ?? "",
-    earlier: words[place - 2] ?? "",
+    before: words[index - 1] ?? "",
+    earlier: words[index - 2] ?? "",
     after: behind[0] ?? "",
     behind,
     rest,
@@ -54,7 +54,7 @@ export function nearIn(words: readonly string[], place: number, find: WordBook["
     isAsked: /^[？?]/.test(after.find((word) => ENDS_SENTENCE.test(word)) ?? ""),
     // 教教 我.
     kindOf: (word) => kindOf(find(word) ?? (/^(.)\1$/u.test(word) ? find(word[0]!) : undefined)),
-    follows: (word) => words.slice(0, place).includes(word),
+    follows: (word) => words.slice(0, index).includes(word),
   };
 }
 

@@ -404,12 +404,12 @@ export function readLine(
   { find }: Pick<WordBook, "find">,
 ): (string | undefined)[] {
   const words = tokens.map(({ text }) => text);
-  return tokens.map(({ text, reading }, place) => {
+  return tokens.map(({ text, reading }, index) => {
     if (reading !== undefined) return reading;
     if (isPunctuation(text) || !/[\u3400-\u9fff]/.test(text)) return text;
     const name = names.get(text);
     if (name) return name.pinyin;
-    const near = nearIn(words, place, find);
+    const near = nearIn(words, index, find);
     const readings = find(text)?.readings;
     // 乾 is 干 in simplified characters, but nobody does anything with it.
     const canBe = (ruled = "") => !readings || readings.includes(ruled) || /5$| /.test(ruled);

@@ -211,9 +211,9 @@ const SAID_OF_PEOPLE = /^(?:病|气|全都|大家|俩|本人|工作|运动|学�
 const OVER_ALREADY = /^(?:过年|放假|上班|下班|放学|上课|下课|毕业|结婚|吃饭|睡觉|回家|出门|起床)$/;
 
 /** 我 is "my" before a thing and "me" behind a verb. */
-function pronounCase(words: readonly string[], place: number, { after, behind, kindOf }: Near): 0 | 1 | 2 {
+function pronounCase(words: readonly string[], index: number, { after, behind, kindOf }: Near): 0 | 1 | 2 {
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
-  const last = words[place - 1] ?? "";
+  const last = words[index - 1] ?? "";
   if (last === "还" && isEdge(after)) return 1;
   // 洗 了 我 就 吃, 今年 过年 我 不 回家.
   if (/^[就也都才]$/.test(after) || OVER_ALREADY.test(last)) return 0;
@@ -246,7 +246,7 @@ function pronounCase(words: readonly string[], place: number, { after, behind, k
   )
     return 2;
   // 看 着 我, 告诉 了 他.
-  const verb = words[place - (/^[了着过]$/.test(last) ? 2 : 1)] ?? "";
+  const verb = words[index - (/^[了着过]$/.test(last) ? 2 : 1)] ?? "";
   // 是 我 开 的, but 是 我.
   if (verb === "是" && !isEdge(after) && after !== "吗") return kindOf(next) === "noun" ? 2 : 0;
   if (BEFORE_SENTENCE.test(verb) && !isEdge(after) && !(isEdge(next) && /^[了吗吧]$/.test(after))) return 0;
@@ -254,13 +254,13 @@ function pronounCase(words: readonly string[], place: number, { after, behind, k
 }
 
 /** What is left of a word's meanings between its neighbours; undefined where they say nothing about it. */
-export const roleOf = (words: readonly string[], place: number, find: WordBook["find"]) =>
-  PRONOUNS[words[place]!]
-    ? [PRONOUNS[words[place]!]![pronounCase(words, place, nearIn(words, place, find))]]
-    : meaningIn(ROLES, words, place, find);
+export const roleOf = (words: readonly string[], index: number, find: WordBook["find"]) =>
+  PRONOUNS[words[index]!]
+    ? [PRONOUNS[words[index]!]![pronounCase(words, index, nearIn(words, index, find))]]
+    : meaningIn(ROLES, words, index, find);
 
-function meaningIn(roles: Roles, words: readonly string[], place: number, find: WordBook["find"]) {
-  const possible = roles[words[place]!];
-  const near = possible && nearIn(words, place, find);
+function meaningIn(roles: Roles, words: readonly string[], index: number, find: WordBook["find"]) {
+  const possible = roles[words[index]!];
+  const near = possible && nearIn(words, index, find);
   return possible?.find(([, holds]) => holds(near!))?.[0];
 }

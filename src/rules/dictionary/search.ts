@@ -187,10 +187,10 @@ export class DictionarySearch {
     ]);
     const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, DEPTH);
     const begun = isEnglish ? undefined : typed;
-    const place = new Map(rows.map((row) => [row, this.#fitness(row, meanings, sound, begun)]));
+    const fitness = new Map(rows.map((row) => [row, this.#fitness(row, meanings, sound, begun)]));
     // "aa" is AA制. Of one letter people want to see pinyin.
     const spelt = typed.length > 1 ? this.#rowsWith({ text: this.#words, part: `\n${typed}` }, BEST) : [];
-    return [...best, ...spelt, ...rows.toSorted((a, b) => place.get(a)! - place.get(b)!)];
+    return [...best, ...spelt, ...rows.toSorted((a, b) => fitness.get(a)! - fitness.get(b)!)];
   }
 
   #meaning(terms: readonly string[], showSensitive: boolean): Meaning {
@@ -366,8 +366,8 @@ export class DictionarySearch {
   /** Which reading of a word was asked for: 行 is also háng. */
   #readingFor(row: number, sound: TypedSound) {
     const readings = this.#dictionary.cell("pinyin", row).split(READING_END);
-    const place = readings.findIndex(sound.fits);
-    const found = place < 0 && sound.isPrecise ? readings.findIndex(sound.nearlyFits) : place;
+    const index = readings.findIndex(sound.fits);
+    const found = index < 0 && sound.isPrecise ? readings.findIndex(sound.nearlyFits) : index;
     return found < 0 ? undefined : found;
   }
 }

@@ -20,14 +20,14 @@ export function openSimplifier(dictionary: Pick<Dictionary, "size" | "cell" | "f
     const result = characters.map((one) => (isWord(one) ? one : (simplified.get(one) ?? one)));
     // Some belong to both scripts: 著 stands for 着, but not in 著名, and 乾 for 干, but not in 乾坤. The words with
     // their neighbours decide.
-    characters.forEach((one, place) => {
+    characters.forEach((one, index) => {
       const other = simplified.get(one);
       if (!other || !isWord(one)) return;
-      const [before, after] = [result[place - 1], result[place + 1]];
+      const [before, after] = [result[index - 1], result[index + 1]];
       const fits = (character: string) =>
         (before !== undefined && isWord(before + character)) ||
         (after !== undefined && isWord(character + after));
-      if (!fits(one) && (isTraditional || /[著乾]/.test(one) || fits(other))) result[place] = other;
+      if (!fits(one) && (isTraditional || /[著乾]/.test(one) || fits(other))) result[index] = other;
     });
     return result.join("");
   };

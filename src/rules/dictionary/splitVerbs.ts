@@ -10,7 +10,7 @@ const FURTHEST = 7;
 const opens = (word: string) => /^(?:[了过完个着好]|点儿?)$/.test(word) || counts(word) || PEOPLE.has(word);
 
 /** What both halves mean stands for the first, and nothing for the second; undefined for all other words. */
-export function splitMeaning(words: readonly string[], place: number, find: WordBook["find"]) {
+export function splitMeaning(words: readonly string[], index: number, find: WordBook["find"]) {
   const whole = (verb: number, half: number) => {
     const [first = "", second = ""] = [words[verb], words[half]];
     // 聊 了 三 天 is three days long.
@@ -23,12 +23,12 @@ export function splitMeaning(words: readonly string[], place: number, find: Word
     return known?.isListed || meaning.startsWith("to ") ? meaning.split(";")[0] : undefined;
   };
   for (let far = 2; far <= FURTHEST; far++) {
-    const [ahead, back] = [place + far, place - far];
-    if (!words.slice(place, ahead + 1).some(isEdge)) {
-      const meaning = ahead < words.length ? whole(place, ahead) : undefined;
+    const [ahead, back] = [index + far, index - far];
+    if (!words.slice(index, ahead + 1).some(isEdge)) {
+      const meaning = ahead < words.length ? whole(index, ahead) : undefined;
       if (meaning) return meaning;
     }
-    if (back >= 0 && !words.slice(back, place).some(isEdge) && whole(back, place)) return "";
+    if (back >= 0 && !words.slice(back, index).some(isEdge) && whole(back, index)) return "";
   }
   return undefined;
 }

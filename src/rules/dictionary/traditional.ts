@@ -8,9 +8,9 @@ import { lookUpIn } from "../lists.ts";
 export type FormOf = (word: string, pinyin: string) => string | undefined;
 
 /** Where a word stands in a line that is cut into words. */
-export interface PlaceInLine {
+export interface PositionInLine {
   readonly words: readonly string[];
-  readonly place: number;
+  readonly index: number;
 }
 
 const NUMBER = "(?:^| )(?:[一二两三四五六七八九十百千几半每这那]+|\\d+)_";
@@ -37,14 +37,14 @@ const BESIDE: Readonly<Record<string, readonly [form: string, beside: RegExp]>> 
 const UNREAD: typeof BESIDE = lookUpIn({ 只: ["隻", new RegExp(`${NUMBER}(?![是有要能会想好])`)] });
 
 /** A text that is no word itself is put together from its characters. */
-export function inTraditional(formOf: FormOf, text: string, pinyin = "", line?: PlaceInLine): string {
+export function inTraditional(formOf: FormOf, text: string, pinyin = "", line?: PositionInLine): string {
   const [form, beside] = (line && (BESIDE[text] ?? (pinyin === "" && UNREAD[text]))) || [];
   if (form && beside!.test(neighbours(line!))) return form;
   const characters = Array.from(text);
   const syllables = pinyin.split(" ");
   const isSpelt = syllables.length === characters.length;
-  const character = (one: string, place: number) =>
-    isSpelt ? (formOf(one, syllables[place]!) ?? one) : unreadCharacter(formOf, characters, place);
+  const character = (one: string, index: number) =>
+    isSpelt ? (formOf(one, syllables[index]!) ?? one) : unreadCharacter(formOf, characters, index);
   return (
     formOf(text, pinyin) ??
     (pinyin === "" && characters.length > 2
@@ -69,14 +69,14 @@ function titleInTraditional(formOf: FormOf, characters: readonly string[]) {
   return written;
 }
 
-function unreadCharacter(formOf: FormOf, words: readonly string[], place: number) {
-  const one = words[place]!;
+function unreadCharacter(formOf: FormOf, words: readonly string[], index: number) {
+  const one = words[index]!;
   const [form, beside] = UNREAD[one] ?? [];
-  return form && beside!.test(neighbours({ words, place })) ? form : (formOf(one, "") ?? one);
+  return form && beside!.test(neighbours({ words, index })) ? form : (formOf(one, "") ?? one);
 }
 
-const neighbours = ({ words, place }: PlaceInLine) =>
-  `${words.slice(Math.max(0, place - 3), place).join(" ")}_${words.slice(place + 1, place + 4).join(" ")}`;
+const neighbours = ({ words, index }: PositionInLine) =>
+  `${words.slice(Math.max(0, index - 3), index).join(" ")}_${words.slice(index + 1, index + 4).join(" ")}`;
 
 /** The table that lies on phones: forms by word, or by word and reading. */
 export const formIn =

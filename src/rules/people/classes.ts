@@ -110,9 +110,10 @@ export function faultOfDates(dates: LessonDates, before: LessonDates | undefined
 
 /** The active ones first, then those to come, then those that are closed; within each by deadline. */
 export const inClassOrder = <Lesson extends LessonDates>(lessons: Iterable<Lesson>, now: number): Lesson[] =>
-  byDeadline(lessons).toSorted((one, other) => placeOf(one, now) - placeOf(other, now));
+  byDeadline(lessons).toSorted((one, other) => indexOfState(one, now) - indexOfState(other, now));
 
-const placeOf = (lesson: LessonDates, now: number) => ASSIGNMENT_STATES.indexOf(assignmentState(lesson, now));
+const indexOfState = (lesson: LessonDates, now: number) =>
+  ASSIGNMENT_STATES.indexOf(assignmentState(lesson, now));
 
 export const byDeadline = <Lesson extends LessonDates>(lessons: Iterable<Lesson>): Lesson[] =>
   [...lessons].toSorted((one, other) => one.deadline - other.deadline);
@@ -158,7 +159,7 @@ type WordsByDay = TeacherStudent["wordsStudied"];
 
 /** Each day of the window, oldest first, also those without a word. */
 function wordsWithin(words: WordsByDay, [from, to]: ReturnType<typeof windowOf>): WordsByDay {
-  const days = Array.from({ length: daysBetween(from, to) + 1 }, (_, place) => addDays(from, place));
+  const days = Array.from({ length: daysBetween(from, to) + 1 }, (_, index) => addDays(from, index));
   return Object.fromEntries(days.map((day) => [day, words[day] ?? []]));
 }
 

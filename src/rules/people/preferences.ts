@@ -25,8 +25,8 @@ const articleSettings: Kind<ArticleSettings> = {
   shape: { is: "places", of: [flag.shape, flag.shape, whole.shape, flag.shape, flag.shape] },
   read: (stored) =>
     Array.isArray(stored)
-      ? (ARTICLE_SETTINGS.map((usual, place) =>
-          typeof stored[place] === typeof usual ? stored[place] : usual,
+      ? (ARTICLE_SETTINGS.map((usual, index) =>
+          typeof stored[index] === typeof usual ? stored[index] : usual,
         ) as unknown as ArticleSettings)
       : undefined,
   write: (value) => value,

@@ -33,7 +33,7 @@ export const collectionOf = (path: string) => path.slice(0, path.lastIndexOf("/"
 function filling(pattern: string) {
   const [first = "", ...others] = pattern.split(/\{\w+\}/);
   return (...keys: readonly (string | number)[]) =>
-    others.reduce((path, part, place) => `${path}${keys[place]}${part}`, first);
+    others.reduce((path, part, index) => `${path}${keys[index]}${part}`, first);
 }
 
 export const address = <const Pattern extends string>(pattern: Pattern): Address<Pattern> => ({

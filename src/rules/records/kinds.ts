@@ -149,11 +149,11 @@ export const list = <T>(kind: Kind<T>, most = USUAL_ENDS.list): Kind<readonly T[
   read(stored, form, report) {
     if (!Array.isArray(stored)) return undefined;
     const entries: T[] = [];
-    stored.forEach((entry, place) => {
+    stored.forEach((entry, index) => {
       const value = kind.read(entry, form, report);
       if (value !== undefined) entries.push(value);
       // A list of nothing but nonsense would take longer to tell of than to read.
-      else if (place - entries.length < MOST_OF_A_LIST) report(`entry ${place} of a list`);
+      else if (index - entries.length < MOST_OF_A_LIST) report(`entry ${index} of a list`);
     });
     return entries;
   },
@@ -171,8 +171,8 @@ export const switches = (count: number): Kind<readonly boolean[]> => ({
   shape: { is: "places", of: Array.from({ length: count }, () => flag.shape) },
   read(stored) {
     if (!Array.isArray(stored)) return undefined;
-    const places = Array.from({ length: Math.max(count, stored.length) }, (_, place) => place);
-    return places.map((place) => stored[place] !== false);
+    const indexes = Array.from({ length: Math.max(count, stored.length) }, (_, index) => index);
+    return indexes.map((index) => stored[index] !== false);
   },
   write: (values) => values,
 });
@@ -224,10 +224,10 @@ interface Codes<T extends string> {
 export function oneOf<const T extends string>(names: readonly T[], codes: Codes<NoInfer<T>> = {}): Kind<T> {
   const namesByCode = new Map<unknown, T>();
   const written = { cloud: new Map<T, string>(), phone: new Map<T, string>() };
-  names.forEach((name, place) => {
+  names.forEach((name, index) => {
     namesByCode.set(name, name);
     for (const form of ["cloud", "phone"] as const) {
-      const code = codes[form]?.[place] ?? name;
+      const code = codes[form]?.[index] ?? name;
       namesByCode.set(code, name);
       written[form].set(name, code);
     }

@@ -99,9 +99,9 @@ type Inside<T, Keys> = Keys extends readonly [unknown, ...infer Rest]
     ? Inside<Entry, Rest>
     : never
   : T;
-type At<T, Place> = Place extends keyof T
-  ? NonNullable<T[Place]>
-  : Place extends readonly [infer Name extends keyof T, ...infer Keys]
+type At<T, Path> = Path extends keyof T
+  ? NonNullable<T[Path]>
+  : Path extends readonly [infer Name extends keyof T, ...infer Keys]
     ? Inside<NonNullable<T[Name]>, Keys>
     : never;
 type How<Held> =
@@ -127,9 +127,9 @@ export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T
    * One change for a write: `family.change("members", "union", [uid])`. Behind the field may stand keys of the map in
    * it: `userProfile.change(["sharedArticles", id], "delete")`.
    */
-  change<const Place extends (keyof T & string) | readonly [keyof T & string, ...string[]]>(
-    place: Place,
-    ...how: How<At<T, Place>>
+  change<const Path extends (keyof T & string) | readonly [keyof T & string, ...string[]]>(
+    path: Path,
+    ...how: How<At<T, Path>>
   ): Change;
   /**
    * The cloud fields in which two records differ, for a merging write. Sending only these lets changes from
@@ -163,7 +163,7 @@ function leavesOut({ need, fallback, sparse }: Field<unknown, Need>, value: unkn
 function refuseTwins(name: string, fields: readonly Field<unknown, Need>[]) {
   for (const form of ["cloud", "phone"] as const) {
     const keys = fields.map((field) => field.keys[form]);
-    const twin = keys.find((key, place) => key !== null && keys.indexOf(key) < place);
+    const twin = keys.find((key, index) => key !== null && keys.indexOf(key) < index);
     if (twin !== undefined) throw new Error(`${name} uses the key "${twin}" twice`);
   }
 }
@@ -184,21 +184,21 @@ export function record<F extends Fields>(
   function read(stored: unknown, form: Form, report: Report): T | undefined {
     if (!isData(stored)) return undefined;
     const value: Record<string, unknown> = {};
-    let place = "";
+    let path = "";
     // One function for all fields: thousands of records are read at a start.
-    const reportHere: Report = (fault) => report(`${place}: ${fault}`);
+    const reportHere: Report = (fault) => report(`${path}: ${fault}`);
     for (const [row, [property, { need, keys, kind, fallback }]] of rows.entries()) {
       const key = keys[form];
       const raw = key === null ? undefined : stored[key];
       const isThere = raw !== undefined && raw !== null;
-      place = places[row] ?? name;
+      path = places[row] ?? name;
       const understood = isThere ? kind.read(raw, form, reportHere) : undefined;
-      if (isThere && understood === undefined) report(place);
+      if (isThere && understood === undefined) report(path);
       const isAbsent = understood === undefined || (need === "optional" && isEmptyList(understood));
       if (!isAbsent) value[property] = understood;
       else if (need === "defaulted") value[property] = fallback;
       else if (need === "required") {
-        if (!isThere) report(`${place} is missing`);
+        if (!isThere) report(`${path} is missing`);
         return undefined;
       }
     }
@@ -284,6 +284,6 @@ export function recordAt<const Pattern extends string, F extends Fields>(
   pattern: Pattern,
   ...table: Parameters<typeof record<F>>
 ): DocumentKind<RecordOf<F>, Spoiled<F>, Pattern> {
-  const [kind, place] = [record(...table), address(pattern)];
-  return { ...kind, ...place, in: (documents, ...keys) => kind.fromCloud(documents.read(place.at(...keys))) };
+  const [kind, path] = [record(...table), address(pattern)];
+  return { ...kind, ...path, in: (documents, ...keys) => kind.fromCloud(documents.read(path.at(...keys))) };
 }

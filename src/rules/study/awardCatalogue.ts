@@ -328,8 +328,8 @@ const articles = (category: Category | "all" | "topic", ...values: number[]) =>
 const reaching = (condition: "levels_up" | "time" | "streak", ...values: number[]) =>
   values.map((value): LevelCondition => ({ condition, value }));
 
-const topicAwards = TOPIC_AWARDS.map(([nameTranslation, category, congratsMessage], place): Award => ({
-  id: String(place + 1),
+const topicAwards = TOPIC_AWARDS.map(([nameTranslation, category, congratsMessage], index): Award => ({
+  id: String(index + 1),
   collection: "category",
   nameTranslation,
   // The topic as it shows on a completed article: in gold.
@@ -339,11 +339,11 @@ const topicAwards = TOPIC_AWARDS.map(([nameTranslation, category, congratsMessag
   levelsConditions: articles(category, 5, 10, 20, 50, 100, 200),
 }));
 
-const landmarkAwards = LANDMARK_AWARDS.flatMap((landmarks, place) =>
+const landmarkAwards = LANDMARK_AWARDS.flatMap((landmarks, index) =>
   landmarks.map(([nameTranslation = "", congratsMessage = ""], before): Omit<Award, "id"> => {
-    const [hsk, section] = [place + 1, before + 1];
+    const [hsk, section] = [index + 1, before + 1];
     const isLast = section === landmarks.length;
-    const popupMessage = LEVEL_MESSAGES[place];
+    const popupMessage = LEVEL_MESSAGES[index];
     const level = levelName(hsk);
     const part = isLast ? level : `the ${ORDINALS[before]} section of ${level}`;
     return {
@@ -382,7 +382,7 @@ export const AWARDS: readonly Award[] = [
       "Only the boldest adventurers dare to explore the vast realms of knowledge\nYou have read articles of {req_value} topics! Your relentless curiosity and drive to uncover new ideas have earned you this honorable badge. With every topic you delve into, you expand your horizons and pave the way for endless discovery. Keep forging ahead—your journey is truly inspiring!",
     levelsConditions: articles("topic", 5, 10, 15, 22),
   },
-  ...landmarkAwards.map((award, place) => ({ id: String(place + 23), ...award })),
+  ...landmarkAwards.map((award, index) => ({ id: String(index + 23), ...award })),
   {
     id: "70",
     collection: "personal",

@@ -42,9 +42,9 @@ test("all 71 awards can be reached, and stand in the order of the lists", () => 
   expect(AWARDS.map(({ id }) => Number(id)).toSorted((one, other) => one - other)).toEqual(
     Array.from({ length: 71 }, (_, id) => id),
   );
-  expect([23, 68, 69, 70].map((place) => AWARDS[place]?.id)).toEqual([EXPLORER, HUNTER, TITAN, CHAMPION]);
+  expect([23, 68, 69, 70].map((index) => AWARDS[index]?.id)).toEqual([EXPLORER, HUNTER, TITAN, CHAMPION]);
   const paths = HSK_LEVELS.flatMap((level) =>
-    Array.from({ length: finalSection(level) }, (_, place) => `${level}_${place + 1}`),
+    Array.from({ length: finalSection(level) }, (_, index) => `${level}_${index + 1}`),
   );
   const everything = after({
     articlesCountByCategory: Object.fromEntries(CATEGORIES.map((category) => [category, 200])),

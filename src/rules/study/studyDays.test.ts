@@ -51,7 +51,7 @@ test.each([
 test("a streak that is shown can be kept: with ten words today, or with as many as are asked", () => {
   const words = [0, 10, 20, 30];
   for (let nth = 0; nth < words.length ** 4; nth++) {
-    const before = [0, 1, 2, 3].map((place) => words[Math.floor(nth / words.length ** place) % 4]!);
+    const before = [0, 1, 2, 3].map((index) => words[Math.floor(nth / words.length ** index) % 4]!);
     const { streak } = streakOn(TODAY, history(0, ...before));
     const studied = rescueGoal(TODAY, history(0, ...before)) ?? 10;
     const later = streakOn(addDays(TODAY, 3), history(studied, ...before));

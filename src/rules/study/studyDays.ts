@@ -130,21 +130,21 @@ export function streakOn(today: Day, counts: CountsByDay): { streak: number; fla
  */
 export function longestStreak(counts: CountsByDay): number {
   const days = Object.keys(counts).toSorted();
-  const places = days.map((day) => daysBetween(days[0]!, day));
-  const words = new Map(places.map((place, nth) => [place, counts[days[nth]!]!.studied]));
+  const indexes = days.map((day) => daysBetween(days[0]!, day));
+  const words = new Map(indexes.map((index, nth) => [index, counts[days[nth]!]!.studied]));
   const settled = new Map<number, number>();
-  const upTo = (place: number, daysAgo: number): number => {
-    const streak = daysAgo > STILL_OPEN ? settled.get(place) : undefined;
+  const upTo = (index: number, daysAgo: number): number => {
+    const streak = daysAgo > STILL_OPEN ? settled.get(index) : undefined;
     if (streak !== undefined) return streak;
-    const studied = (before: number) => words.get(place - before) ?? 0;
-    if (!meetsGoal(studied, 0)) return daysAgo > STILL_OPEN ? 0 : upTo(place - 1, daysAgo + 1);
+    const studied = (before: number) => words.get(index - before) ?? 0;
+    if (!meetsGoal(studied, 0)) return daysAgo > STILL_OPEN ? 0 : upTo(index - 1, daysAgo + 1);
     const saved = daysSaved(studied, 0);
     const own = saved === 2 && meetsGoal(studied, 1) ? 2 : 1;
-    return own + upTo(place - saved - 1, daysAgo + saved + 1);
+    return own + upTo(index - saved - 1, daysAgo + saved + 1);
   };
-  const streaks = places.map((place) => {
-    settled.set(place, upTo(place, Infinity));
-    return upTo(place, 0);
+  const streaks = indexes.map((index) => {
+    settled.set(index, upTo(index, Infinity));
+    return upTo(index, 0);
   });
   return streaks.reduce((most, streak) => Math.max(most, streak), 0);
 }

@@ -32,12 +32,12 @@ export const FEEDBACK_STATUSES = [
 ] as const;
 export type FeedbackStatus = (typeof FEEDBACK_STATUSES)[number];
 
-const placeIn = <const T extends string>(names: readonly T[]): Kind<T> => ({
+const indexIn = <const T extends string>(names: readonly T[]): Kind<T> => ({
   shape: { is: "number" },
   read: (stored) => names[Number(stored)],
   write: (value) => names.indexOf(value),
 });
-const status = placeIn(FEEDBACK_STATUSES);
+const status = indexIn(FEEDBACK_STATUSES);
 export const statusCode = (value: FeedbackStatus) => status.write(value, "cloud");
 
 const OF_FEEDBACK = ["newItem", "view", "closed", "needsMoreInfo"] as const;
@@ -83,7 +83,7 @@ const feedbackMessage = record("FeedbackMessage", {
   text: field("text", textUpTo(LONGEST_REPLY), ""),
   /** Missing while the message is still on its way: the server says when it came, and who wrote it. */
   timestamp: optional("timestamp", moment),
-  role: field("role", placeIn(USER_ROLES), "user"),
+  role: field("role", indexIn(USER_ROLES), "user"),
   userId: field("userId", text, ""),
   /** The storage path of a picture. */
   imageUrl: optional("imageUrl", text),

@@ -8,13 +8,13 @@ const CHINESE = "我们今天学习中文，他说你喜欢喝茶还是咖啡。
 const filled = (text: string, length: number) =>
   text.repeat(Math.ceil(length / text.length)).slice(0, length);
 
-/** The longest text of a shape; `place` tells it from its neighbours. */
-function longestText({ most, like, example }: TextShape, place: number): string {
+/** The longest text of a shape; `index` tells it from its neighbours. */
+function longestText({ most, like, example }: TextShape, index: number): string {
   if (example !== undefined) return example;
   const pattern = like?.toSorted((one, other) => other.length - one.length)[0];
-  if (pattern === undefined) return `${filled(CHINESE, Math.max(0, most - String(place).length))}${place}`;
+  if (pattern === undefined) return `${filled(CHINESE, Math.max(0, most - String(index).length))}${index}`;
   // All its numbers together count.
-  let left = String(place).padStart(pattern.replace(/\D/g, "").length, "0").slice(-pattern.length);
+  let left = String(index).padStart(pattern.replace(/\D/g, "").length, "0").slice(-pattern.length);
   return pattern.replace(/\d/g, () => {
     const [digit = "0"] = left;
     left = left.slice(1);
@@ -22,8 +22,8 @@ function longestText({ most, like, example }: TextShape, place: number): string 
   });
 }
 
-const keyOf = (shape: KeyShape, place: number) =>
-  shape.is === "code" ? String(shape.codes?.[place] ?? place) : longestText(shape, place);
+const keyOf = (shape: KeyShape, index: number) =>
+  shape.is === "code" ? String(shape.codes?.[index] ?? index) : longestText(shape, index);
 
 const lengthOf = (value: Value) => JSON.stringify(value).length;
 
@@ -32,21 +32,21 @@ const lengthOf = (value: Value) => JSON.stringify(value).length;
  * characters, it has either many entries or long ones.
  */
 export function largest(shape: Shape, entries: "many" | "long" = "many", room = Infinity): Value {
-  const fill = (of: Shape, place: number, room: number): Value => {
+  const fill = (of: Shape, index: number, room: number): Value => {
     const within = Math.min(room, "longest" in of ? (of.longest ?? Infinity) : Infinity);
     switch (of.is) {
       case "flag":
         return false;
       case "number":
-        return 1_700_000_000_000 + place;
+        return 1_700_000_000_000 + index;
       case "nothing":
         return null;
       case "code":
-        return of.codes?.[place % of.codes.length] ?? filled("x", LONGEST_CODE);
+        return of.codes?.[index % of.codes.length] ?? filled("x", LONGEST_CODE);
       case "text":
-        return longestText({ ...of, most: Math.max(1, Math.min(of.most, within - 2)) }, place);
+        return longestText({ ...of, most: Math.max(1, Math.min(of.most, within - 2)) }, index);
       case "places":
-        return of.of.map((one) => fill(one, place, within));
+        return of.of.map((one) => fill(one, index, within));
       case "list":
         return fillAll(within, of.most, (next, left) => [undefined, fill(of.of, next, left)]).map(
           ([, entry]) => entry,
@@ -64,7 +64,7 @@ export function largest(shape: Shape, entries: "many" | "long" = "many", room = 
         const shapes = [...(of.others ? [["", of.others] as const] : []), ...named];
         const fields = fillAll(within, shapes.length, (next, left) => {
           const [name, below] = shapes[next]!;
-          return [name, fill(below, place, left - name.length - 3)];
+          return [name, fill(below, index, left - name.length - 3)];
         });
         const others = of.others ? (fields.shift()?.[1] as Data) : {};
         return { ...others, ...Object.fromEntries(fields) };

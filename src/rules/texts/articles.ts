@@ -25,7 +25,7 @@ import { field, optional, record, recordAt, required } from "../records/record.t
 import { limitsFor, TITLE_LIMIT } from "./articleLengths.ts";
 import type { LearningText } from "./texts.ts";
 
-const category = oneOf(CATEGORIES, { phone: CATEGORIES.map((_, place) => String(place)) });
+const category = oneOf(CATEGORIES, { phone: CATEGORIES.map((_, index) => String(index)) });
 
 /** The phone keeps this table's form; the cloud keeps rows, see `articleRow`. */
 export const articleListEntry = record("ArticleListEntry", {

@@ -98,8 +98,8 @@ export function joinedQuestions(
 ): readonly QuestionMeeting[] {
   const [old, now] = [new Set(begun.map(asked)), new Set(theirs.map(asked))];
   const edits = new Map(
-    mine.flatMap((question, place) => {
-      const before = begun[place];
+    mine.flatMap((question, index) => {
+      const before = begun[index];
       const isNew = before && asked(before) !== asked(question) && !now.has(asked(question));
       return isNew ? [[asked(before), question] as const] : [];
     }),

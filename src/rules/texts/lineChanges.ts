@@ -14,7 +14,7 @@ export type LineChange = (typeof LINE_CHANGES)[number];
 
 /** Documents hold the place in the list, as a number. */
 export const lineChange = oneOf(LINE_CHANGES, {
-  cloud: LINE_CHANGES.map((_, place) => String(place)),
+  cloud: LINE_CHANGES.map((_, index) => String(index)),
   unknown: "noChanges",
 });
 

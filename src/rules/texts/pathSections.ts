@@ -13,7 +13,7 @@ const nextSize = (lessonsLeft: number, sectionsLeft: number) =>
 /** The open sections of a new path: as far as the lessons that are complete already reach, and the next one. */
 export function sectionSizesFor(lessons: number, completed: number, sections: number): number[] {
   const size = Math.ceil(lessons / sections);
-  const starts = Array.from({ length: sections }, (_, place) => place * size);
+  const starts = Array.from({ length: sections }, (_, index) => index * size);
   const open = starts.filter((start) => start < lessons && start <= completed);
   return open.map((start) => Math.min(size, lessons - start));
 }
@@ -63,9 +63,9 @@ export function sectionsOf(
   const open = fitSections(pathIds.map(isComplete), sectionSizes, final);
   const all = plannedSections(pathIds.length, open, final);
   let end = 0;
-  return all.map((size, place) => ({
+  return all.map((size, index) => ({
     ids: pathIds.slice(end, (end += size)),
-    number: place === all.length - 1 ? final : place + 1,
-    isOpen: place < open.length,
+    number: index === all.length - 1 ? final : index + 1,
+    isOpen: index < open.length,
   }));
 }

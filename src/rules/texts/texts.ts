@@ -123,8 +123,8 @@ export function storedMeanings(
   meanings: readonly (WordMeaning | undefined)[],
 ): DialogueLine["words"] {
   const byWord = new Map<string, WordMeaning[]>();
-  words.forEach((word, place) => {
-    const meaning = meanings[place] ?? NOTHING;
+  words.forEach((word, index) => {
+    const meaning = meanings[index] ?? NOTHING;
     const known = byWord.get(word);
     if (known) known.push(meaning);
     else byWord.set(word, [meaning]);
@@ -138,12 +138,12 @@ export function storedMeanings(
  */
 export function meaningAt(
   { tSimplified, words, failed }: Pick<DialogueLine, "tSimplified" | "words" | "failed">,
-  place: number,
+  index: number,
 ): WordMeaning | undefined {
   if (failed) return undefined;
-  const word = tSimplified[place] ?? "";
+  const word = tSimplified[index] ?? "";
   const meanings = Object.hasOwn(words, word) ? words[word]! : [];
-  const earlier = tSimplified.slice(0, place).filter((other) => other === word).length;
+  const earlier = tSimplified.slice(0, index).filter((other) => other === word).length;
   const found = meanings.length > 1 ? meanings[earlier] : meanings[0];
   return found?.here || found?.english ? found : undefined;
 }
@@ -154,8 +154,8 @@ export const meaningsOfWord = (
   word: string,
 ): readonly WordMeaning[] =>
   (!failed && Object.hasOwn(words, word) ? words[word]! : []).filter(
-    ({ here, english }, place, all) =>
-      english !== "" && all.findIndex((other) => other.here === here && other.english === english) === place,
+    ({ here, english }, index, all) =>
+      english !== "" && all.findIndex((other) => other.here === here && other.english === english) === index,
   );
 
 /** A line of which nothing is known yet. */
@@ -275,18 +275,18 @@ function linesFromTokens(textId: string, document: Data): Data[] {
   const [pinyin = [], english = []] = [document.pinyin, document.english].map((text) =>
     typeof text === "string" ? text.split(LINE_END) : [],
   );
-  const lines = pinyin.map((reading, place) => ({
-    t_simplified: tokens[place] ?? [],
-    t_pinyin: readings[place] ?? [],
+  const lines = pinyin.map((reading, index) => ({
+    t_simplified: tokens[index] ?? [],
+    t_pinyin: readings[index] ?? [],
     pinyin: reading,
-    translation: english[place] ?? "",
+    translation: english[index] ?? "",
   }));
   const title = { t_simplified: t_title_simplified, t_pinyin: t_title_pinyin, pinyin: title_pinyin };
   // Phone and server read the document each for itself and have to agree on the ids: sounds are named by them.
-  return [{ ...title, translation: title_english }, ...lines].map((line, place) => ({
+  return [{ ...title, translation: title_english }, ...lines].map((line, index) => ({
     ...(line as Data),
-    id: `${textId}_${place}`,
-    group_id: `${textId}_${place}`,
+    id: `${textId}_${index}`,
+    group_id: `${textId}_${index}`,
   }));
 }
 

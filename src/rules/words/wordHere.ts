@@ -1,5 +1,5 @@
 /** Words where somebody meets them. */
-import type { PlaceInLine } from "../dictionary/traditional.ts";
+import type { PositionInLine } from "../dictionary/traditional.ts";
 import { hasCapital } from "../dictionary/names.ts";
 import { type DialogueLine, meaningAt } from "../texts/texts.ts";
 import type { WordDetails, WordEntry } from "./words.ts";
@@ -56,10 +56,10 @@ export const wordKey = ({ word, pinyin, form }: WordHere) => [word, pinyin, form
 export function eachCharacter({ word, pinyin, form }: WordHere): WordHere[] {
   const [characters, syllables, written] = [Array.from(word), pinyin.split(" "), Array.from(form)];
   const isSpelt = syllables.length === characters.length;
-  return characters.map((character, place) => ({
+  return characters.map((character, index) => ({
     word: character,
-    pinyin: (isSpelt && syllables[place]) || "",
-    form: written[place] ?? "",
+    pinyin: (isSpelt && syllables[index]) || "",
+    form: written[index] ?? "",
   }));
 }
 
@@ -70,7 +70,11 @@ export function wordOfKey(key: string): WordHere {
 }
 
 /** How a word is written in traditional characters, best with its reading and its line. */
-export type TraditionalOf = (simplified: string, pinyin?: string, line?: PlaceInLine) => string | undefined;
+export type TraditionalOf = (
+  simplified: string,
+  pinyin?: string,
+  line?: PositionInLine,
+) => string | undefined;
 
 export interface ReadLine {
   readonly tSimplified: readonly string[];
@@ -80,11 +84,11 @@ export interface ReadLine {
 /** A word as it stands in a line; its form is known to those who read traditional characters. */
 export function wordAt(
   { tSimplified: words, tPinyin }: ReadLine,
-  place: number,
+  index: number,
   traditionalOf?: TraditionalOf,
 ): WordHere {
-  const [word = "", pinyin = ""] = [words[place], tPinyin[place]];
-  return { word, pinyin, form: traditionalOf?.(word, pinyin, { words, place }) ?? "" };
+  const [word = "", pinyin = ""] = [words[index], tPinyin[index]];
+  return { word, pinyin, form: traditionalOf?.(word, pinyin, { words, index }) ?? "" };
 }
 
 /** For a text whose author writes some words in another way. */
@@ -99,14 +103,14 @@ export function wordIn(
   word: string,
   traditionalOf?: TraditionalOf,
 ): WordHere {
-  const places = lines.flatMap((line) =>
-    line.tSimplified.flatMap((other, place) => (other === word ? [{ line, place }] : [])),
+  const positions = lines.flatMap((line) =>
+    line.tSimplified.flatMap((other, index) => (other === word ? [{ line, index }] : [])),
   );
   const found =
-    places.find(({ line, place }) => meaningAt(line, place)) ??
-    places.find(({ line, place }) => !hasCapital(line.tPinyin[place])) ??
-    places[0];
+    positions.find(({ line, index }) => meaningAt(line, index)) ??
+    positions.find(({ line, index }) => !hasCapital(line.tPinyin[index])) ??
+    positions[0];
   return found
-    ? wordAt(found.line, found.place, traditionalOf)
+    ? wordAt(found.line, found.index, traditionalOf)
     : { word, pinyin: "", form: traditionalOf?.(word) ?? "" };
 }

@@ -59,7 +59,7 @@ export const waitEnds = ({ levelReachedDate, learningStart, userWordLevel }: Wor
 
 /** Cuts a list to the levels that a word has reached, and fills gaps. */
 const upTo = <T>(level: number, list: readonly T[], missing: T) =>
-  Array.from({ length: level + 1 }, (_, place) => list[place] ?? missing);
+  Array.from({ length: level + 1 }, (_, index) => list[index] ?? missing);
 
 /** Puts a word on a level as if it had just arrived there. What older records hold beyond it is forgotten. */
 function arrive(word: WordProgress, level: number, now: number): WordProgress {
@@ -96,7 +96,7 @@ function withNextTraining(word: WordProgress, isCorrect: boolean, now: number): 
   return { ...word, nextTraining: nextTraining() };
 }
 
-const addTo = (counts: readonly number[], place: number) => counts.with(place, (counts[place] ?? 0) + 1);
+const addTo = (counts: readonly number[], index: number) => counts.with(index, (counts[index] ?? 0) + 1);
 
 /** The answer to a word that stands on a level. */
 function answerOnLevel(before: WordProgress, { isCorrect, exercise }: Answer, now: number): WordProgress {

@@ -12,7 +12,7 @@ import { addAccountRoutes, personFinder } from "./routes.ts";
 const URL = "http://vexilo.test";
 const ANNA = { email: "anna@example.org", password: "  correct horse " };
 
-const SOMEBODY = { token: null, device: null, place: "10.0.0.1" };
+const SOMEBODY = { token: null, device: null, network: "10.0.0.1" };
 const BY_GOOGLE = { provider: "google", subject: "1", name: null, photo: null } as const;
 
 /** A server with nobody on it, and one browser that keeps its cookie. */
@@ -185,7 +185,7 @@ test("a forgotten password is answered alike with and without an account, and ma
     expect([await ask(email), await ask(email)]).toEqual([null, { error: "too-many-requests" }]);
   }
   // Ten thousand others later it isn't remembered any more.
-  const caller = { token: null, device: null, place: "10.0.0.9" };
+  const caller = { token: null, device: null, network: "10.0.0.9" };
   for (let n = 0; n < 10_000; n++) accounts.sendPasswordReset(caller, `${n}@example.org`);
   expect([await ask("nobody@example.org"), await ask(ANNA.email)]).toEqual([
     null,
@@ -198,8 +198,8 @@ test("guessing strangers lock nobody out", async () => {
   await call("signUp", ANNA);
   await call("signOut");
   const wrong = { ...ANNA, password: "guess" };
-  const guessAt = async (place: string, times: number) => {
-    for (let n = 0; n < times; n++) await aBrowser(place).call("signIn", wrong);
+  const guessAt = async (network: string, times: number) => {
+    for (let n = 0; n < times; n++) await aBrowser(network).call("signIn", wrong);
   };
   // One machine, and then one with a network of its own.
   await guessAt("10.0.0.9", 110);

@@ -92,7 +92,7 @@ export class Accounts {
       {
         ...needs,
         signedOut: (uid) => this.#tell((one) => one.signedOut?.(uid)),
-        payerOf: (uid, place) => this.payerOf(uid, place),
+        payerOf: (uid, network) => this.payerOf(uid, network),
       },
       this.#table,
       this.#passwords,
@@ -119,9 +119,9 @@ export class Accounts {
   }
 
   /** Who pays for what this person causes. */
-  payerOf(uid: string, place: string): Payer {
+  payerOf(uid: string, network: string): Payer {
     const row = this.#table.get(uid);
-    return payerOf(row ? this.#person(row) : null, place);
+    return payerOf(row ? this.#person(row) : null, network);
   }
 
   get(uid: string): Account | null {
@@ -137,8 +137,8 @@ export class Accounts {
     return this.#table.renewLogin(token) > 0;
   }
 
-  /** Until a place may have one more account. */
-  waitForRoom = ({ place }: Caller) => this.#attempts.wait(["newAccount", place]);
+  /** Until a network may have one more account. */
+  waitForRoom = ({ network }: Caller) => this.#attempts.wait(["newAccount", network]);
 
   startGuest(caller: Caller): SignedIn {
     // The disk is waited for once: a whole school may begin at the same time.
@@ -418,13 +418,13 @@ export class Accounts {
   #mayMail(caller: Caller, email: string, row: AccountRow | undefined): boolean {
     const isOwner = row?.email === email && row.email_verified === 1 && this.#isKnownDevice(caller, row);
     if (isOwner) return this.#attempts.may(["mail", `${email} ${caller.device}`]);
-    const { place } = caller;
+    const { network } = caller;
     const mailbox = mailboxOf(email);
-    const here = `${mailbox} ${place}`;
+    const here = `${mailbox} ${network}`;
     if (!row) return this.#attempts.mayInVain(here);
     return (
       this.#attempts.may(["mail", here], ["mailAnywhere", mailbox]) &&
-      this.#needs.ledger.pay("mails", payerOf(null, place))
+      this.#needs.ledger.pay("mails", payerOf(null, network))
     );
   }
 
@@ -434,9 +434,9 @@ export class Accounts {
 
   async #provePassword(caller: Caller, email: string, password: string): Promise<AccountRow> {
     const row = this.#table.withEmail(email);
-    const { place } = caller;
+    const { network } = caller;
     const isKnown = this.#isKnownDevice(caller, row);
-    const here = `${email} ${place}`;
+    const here = `${email} ${network}`;
     const asStranger: Try[] = [
       ["signIn", here],
       ["signInAnywhere", email],
@@ -445,11 +445,11 @@ export class Accounts {
     // tells as well that it exists.
     const ways: Try[][] = isKnown
       ? [[["signIn", `${email} ${caller.device}`]]]
-      : [...(row ? [[...asStranger, ["first", here] as const]] : []), [...asStranger, ["place", place]]];
+      : [...(row ? [[...asStranger, ["first", here] as const]] : []), [...asStranger, ["network", network]]];
     const counted = ways.find((tries) => this.#attempts.may(...tries));
     if (!counted) throw new AccountError("too-many-requests");
     const typed = password.slice(0, LONGEST_PASSWORD);
-    const from = { place, ...(isKnown && { known: this.payerOf(row!.uid, place) }) };
+    const from = { network, ...(isKnown && { known: this.payerOf(row!.uid, network) }) };
     const right = await this.#passwords.isRight(typed, row?.password_hash ?? null, from);
     if (!row || !right) throw new AccountError("invalid-credential");
     this.#attempts.takeBack(...counted);

@@ -34,7 +34,7 @@ const SENT_TWICE = 10 * SECOND;
 
 interface FromAccounts {
   signedOut(uid: string): void;
-  payerOf(uid: string, place: string): Payer;
+  payerOf(uid: string, network: string): Payer;
 }
 
 /** Links in mails: each proves that the person who follows it reads the mails of that address. */
@@ -84,18 +84,18 @@ export class MailLinks {
   }
 
   /** What the link has just done, if this form asks for the same once more. */
-  async justDone(token: string, { place }: Caller, password: string): Promise<LinkKind | undefined> {
+  async justDone(token: string, { network }: Caller, password: string): Promise<LinkKind | undefined> {
     const link = this.#table.link(token);
     if (!link || link.used < this.#needs.now() - SENT_TWICE) return undefined;
     const { kind, uid } = link;
     const hash = this.#table.get(uid)?.password_hash ?? null;
     const isSame =
-      kind !== "reset" || (await this.#passwords.isRight(password, hash, this.#asking(uid, place)));
+      kind !== "reset" || (await this.#passwords.isRight(password, hash, this.#asking(uid, network)));
     return isSame ? kind : undefined;
   }
 
   /** Who has such a link is known. */
-  #asking = (uid: string, place: string) => ({ place, known: this.#needs.payerOf(uid, place) });
+  #asking = (uid: string, network: string) => ({ network, known: this.#needs.payerOf(uid, network) });
 
   /** Whether such an address, as it stands in a mail, still leads on; undefined for one that isn't of an account. */
   works = (address: string) => {
@@ -138,11 +138,11 @@ export class MailLinks {
     return {};
   }
 
-  async #provePassword({ uid }: MailLink, { place }: Caller, password: string) {
+  async #provePassword({ uid }: MailLink, { network }: Caller, password: string) {
     const tried: Try = ["signIn", `link ${uid}`];
     this.#attempts.count(tried);
     const hash = this.#table.get(uid)?.password_hash ?? null;
-    if (!(await this.#passwords.isRight(password, hash, this.#asking(uid, place)))) {
+    if (!(await this.#passwords.isRight(password, hash, this.#asking(uid, network)))) {
       throw new AccountError("wrong-password");
     }
     this.#attempts.takeBack(tried);
@@ -187,7 +187,7 @@ export class MailLinks {
     };
     rowNow();
     this.#attempts.count(["signIn", `link ${uid}`]);
-    const password_hash = await this.#passwords.hash(password, this.#asking(uid, caller.place));
+    const password_hash = await this.#passwords.hash(password, this.#asking(uid, caller.network));
     // The same link may have been used while this one was hashing.
     const row = rowNow();
     const becomesAdmin = this.isAdminAddress(address) && row.role !== "admin";

@@ -16,17 +16,17 @@ async function before(flood: () => Promise<unknown>, somebody: () => Promise<unk
 
 test.each(["home", "school"])(
   "who signs in at %s doesn't wait for a hundred new accounts of one school",
-  async (place) => {
+  async (network) => {
     const passwords = new Passwords({ N: 1024, r: 8, p: 1 });
-    const flood = () => passwords.hash("correct horse", { place: "school" });
-    expect(await before(flood, () => passwords.isRight("correct horse", null, { place }))).toBeLessThan(10);
+    const flood = () => passwords.hash("correct horse", { network: "school" });
+    expect(await before(flood, () => passwords.isRight("correct horse", null, { network }))).toBeLessThan(10);
   },
 );
 
 test("who is known at a school doesn't wait for a hundred accounts that somebody made there", async () => {
   const passwords = new Passwords({ N: 1024, r: 8, p: 1 });
   const signIn = (uid: string, crowd = "newcomers") =>
-    passwords.isRight("correct horse", null, { place: "school", known: { place: "school", crowd, uid } });
+    passwords.isRight("correct horse", null, { network: "school", known: { network: "school", crowd, uid } });
   let done = 0;
   const flood = (name: string) =>
     Array.from({ length: 100 }, (_, n) => signIn(`${name} ${n}`).then(() => done++));
@@ -38,7 +38,7 @@ test("who is known at a school doesn't wait for a hundred accounts that somebody
   await Promise.all([...before, ...after]);
 });
 
-test("a guest gets in where somebody has used up all accounts of the place, and wants more", async () => {
+test("a guest gets in where somebody has used up all accounts of the network, and wants more", async () => {
   let later = 0;
   const attempts = new Attempts(() => Date.now() + later);
   while (attempts.may(["newAccount", "school"]));

@@ -18,24 +18,24 @@ const WORK: PasswordWork = { N: 32768, r: 8, p: 3 };
 
 /**
  * So many are worked out at a time: more would take the threads that read files for everybody. Each takes 32 MB. One
- * place has one, so that the other is left for people elsewhere.
+ * network has one, so that the other is left for people elsewhere.
  */
-const AT_ONCE = 2;
-const OF_A_PLACE = 1;
+const HASHES_AT_ONCE = 2;
+const HASHES_OF_A_NETWORK = 1;
 
-/** Who asks. Whoever is `known` there need not wait for those who guess at the same place. */
+/** Who asks. Whoever is `known` there need not wait for those who guess at the same network. */
 interface Asking {
-  readonly place: string;
+  readonly network: string;
   readonly known?: Payer;
 }
 
-/** Hashes passwords, and compares them. When many come from one place, these wait for each other. */
+/** Hashes passwords, and compares them. When many come from one network, these wait for each other. */
 export class Passwords {
   readonly #work: PasswordWork;
-  readonly #strangers = new Gate(OF_A_PLACE, "last");
+  readonly #strangers = new Gate(HASHES_OF_A_NETWORK, "last");
   /** Somebody with many accounts and their passwords would otherwise keep all the others out. */
-  readonly #known = new Gate(OF_A_PLACE, "rested");
-  readonly #all = new Gate(AT_ONCE, "last");
+  readonly #known = new Gate(HASHES_OF_A_NETWORK, "rested");
+  readonly #all = new Gate(HASHES_AT_ONCE, "last");
 
   constructor(work: PasswordWork = WORK) {
     this.#work = work;
@@ -58,10 +58,10 @@ export class Passwords {
     return expected.length === derived.length && timingSafeEqual(expected, derived);
   }
 
-  #derive(password: string, salt: Buffer, work: PasswordWork, { place, known }: Asking): Promise<Buffer> {
+  #derive(password: string, salt: Buffer, work: PasswordWork, { network, known }: Asking): Promise<Buffer> {
     const turn = () => this.#all.pass("", () => derive(password, salt, work));
     const gate = known === undefined ? this.#strangers : this.#known;
-    return gate.pass(place, turn, known && [known.crowd, known.uid ?? ""]).catch(tooMany);
+    return gate.pass(network, turn, known && [known.crowd, known.uid ?? ""]).catch(tooMany);
   }
 }
 

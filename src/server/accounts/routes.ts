@@ -4,7 +4,7 @@ import { AccountError, type AccountCall, type AccountCalls, type Provider } from
 import type { Accounts, SignedIn } from "./accounts.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import type { Caller, PersonOf } from "../person.ts";
-import { placeOf } from "../limits/index.ts";
+import { networkOf } from "../limits/index.ts";
 import { LOGIN_LASTS } from "./accountTable.ts";
 
 const COOKIE = "vexilo_login";
@@ -22,7 +22,7 @@ const tokenOf = (headers: IncomingHttpHeaders) => readCookie(headers, COOKIE);
 export const callerOf = (request: FastifyRequest): Caller => ({
   token: tokenOf(request.headers),
   device: readCookie(request.headers, DEVICE_COOKIE),
-  place: placeOf(request.ip),
+  network: networkOf(request.ip),
 });
 
 /** The person behind the cookie, for the socket and every other route. */

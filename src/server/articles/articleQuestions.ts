@@ -68,7 +68,7 @@ function wordQuestions(
 }
 
 /** So many do a text good. */
-const MOST = 3;
+const MOST_QUESTIONS = 3;
 
 interface ChangedText {
   readonly sentences: readonly DialogueLine[];
@@ -89,7 +89,7 @@ export function questionsOf(
 ): Data[] {
   const before = list(choiceQuestion).read(document.choice_questions, "cloud", report) ?? [];
   const kept = before.filter((question) => !isWordQuestion(question) || !changedGroups.has(question.groupId));
-  const most = before.every(isWordQuestion) ? MOST : before.length;
+  const most = before.every(isWordQuestion) ? MOST_QUESTIONS : before.length;
   const fresh = wordQuestions(sentences.slice(1), hsk, book).filter(
     ({ groupId }) => !kept.some((question) => question.groupId === groupId),
   );

@@ -232,7 +232,7 @@ test("looked up again, a line gets new readings, unless somebody has corrected t
   await save({ ...WRITTEN, title: "茶", text: "我长大了。我长大了。" });
   const [title, ...lines] = documents.read(PATH)!.sentences as [Data, Data, Data];
   const wrong = { pinyin: "wǒ cháng dà le", t_pinyin: ["wǒ", "cháng dà", "le", "。"] };
-  const sentences = [title, ...lines.map((line, place) => ({ ...line, ...wrong, own_pinyin: place === 1 }))];
+  const sentences = [title, ...lines.map((line, index) => ({ ...line, ...wrong, own_pinyin: index === 1 }))];
   const again = await save({ stable: false, sentences, section_states: [0, 5, 5] });
   expect(again?.sentences.slice(1).map(({ pinyin }) => pinyin)).toEqual(["wǒ zhǎng dà le", "wǒ cháng dà le"]);
 });
@@ -258,10 +258,10 @@ test.each(["茶叶\n", "喝茶。"])(
     expect(wrongLength(typedLengths("茶", text), limits)).toBeUndefined();
     const saved = (await aWorkshop().save({ ...WRITTEN, title: "茶", text }))!;
     const id = "a".repeat(20);
-    const sentences = saved.sentences.map((one, place) => ({
+    const sentences = saved.sentences.map((one, index) => ({
       ...one,
-      id: `${id}_${place}`,
-      groupId: `${id}_${place}`,
+      id: `${id}_${index}`,
+      groupId: `${id}_${index}`,
     }));
     const { argument } = CLOUD_FUNCTIONS.updateArticle;
     const edited = argument.write({ id, sentences, begun: sentences }, "cloud");
@@ -372,9 +372,9 @@ test("nobody is asked what stands above the question, or what may be two words",
   expect(await asked({ ...WRITTEN, hsk: 5, title: "家", text: typed })).toEqual([]);
   // Once somebody has translated it, there is something to ask.
   const translations = ["Home", "This is his personal life.", "I bought an apple and a table."];
-  const sentences = (documents.read(PATH)!.sentences as Data[]).map((line, place) => ({
+  const sentences = (documents.read(PATH)!.sentences as Data[]).map((line, index) => ({
     ...line,
-    translation: translations[place]!,
+    translation: translations[index]!,
     failed: false,
   }));
   const section_states = sentences.map(() => LINE_CHANGES.indexOf("translationChanged"));
@@ -482,7 +482,10 @@ test("whoever has fifty texts translated keeps nobody else waiting for more than
   vi.stubGlobal("fetch", asked);
   const { translate } = openTranslator({ address: "http://t", key: "k" }, Date.now, () => {});
   const by = (uid: string) =>
-    paidBy({ place: uid, crowd: uid, uid }, async () => (await translate(["茶"])) && asked.mock.calls.length);
+    paidBy(
+      { network: uid, crowd: uid, uid },
+      async () => (await translate(["茶"])) && asked.mock.calls.length,
+    );
   const flood = Array.from({ length: 50 }, () => by("eve"));
   expect(await by("ann")).toBeLessThan(5);
   await Promise.all(flood);

@@ -12,13 +12,13 @@ export function withBlanks(sentence: string, words: readonly string[], dictionar
   const usual = endsOf(piecesOf(dictionary, sentence.replace(/\s/g, "")));
   const ends = [...endsOf(words)];
   let at = 0;
-  return words.flatMap((word, place) => {
+  return words.flatMap((word, index) => {
     const [blank] = /^\s*/.exec(sentence.slice(at))!;
     at += blank.length + word.length;
-    const around = [words[place - 1] ?? "", word];
+    const around = [words[index - 1] ?? "", word];
     if (blank === "" || around.some(isPunctuation)) return [word];
     if (!around.some(hasHan)) return [" ", word];
-    const isPause = !arePartingAll && around.every(hasHan) && usual.has(ends[place - 1]!);
+    const isPause = !arePartingAll && around.every(hasHan) && usual.has(ends[index - 1]!);
     return isPause ? ["\u3000", word] : [word];
   });
 }

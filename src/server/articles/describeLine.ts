@@ -43,7 +43,7 @@ function wordsIn(sentence: string, names: Names, { dictionary }: Language): stri
   // What a pattern in brackets parts stands at the odd places.
   const words = sentence
     .split(whole)
-    .flatMap((part, place) => (place % 2 === 1 ? [part] : piecesOf(dictionary, part)));
+    .flatMap((part, index) => (index % 2 === 1 ? [part] : piecesOf(dictionary, part)));
   return /\S\s+\S/.test(sentence) ? withBlanks(sentence, words, dictionary) : words;
 }
 
@@ -73,10 +73,10 @@ export function describeLine(sentence: string, known: Known, names: Names, langu
   const tokens = read.map(({ text }) => text);
   const book = typed === undefined ? language.book : bookAsTyped(typed, tokens, language);
   const proposed = readLine(read, names, book).map(
-    (reading, place) => reading ?? readApart(tokens[place]!, book),
+    (reading, index) => reading ?? readApart(tokens[index]!, book),
   );
   const spoken = (readings: readonly string[]) =>
-    readings.filter((_, place) => !isPunctuation(tokens[place]!)).join(" ");
+    readings.filter((_, index) => !isPunctuation(tokens[index]!)).join(" ");
   const fits = known.pinyin && syllablesIn(known.pinyin) === syllablesIn(spoken(proposed));
   const readings = fits ? withReadings(tokens, proposed, known.pinyin!) : proposed;
   return {
@@ -91,12 +91,12 @@ export function describeLine(sentence: string, known: Known, names: Names, langu
 
 /** Gives the words the syllables that somebody wrote for the whole line. */
 function withReadings(tokens: readonly string[], readings: readonly string[], pinyin: string) {
-  const words = tokens.flatMap((token, place) => (isPunctuation(token) ? [] : [place]));
+  const words = tokens.flatMap((token, index) => (isPunctuation(token) ? [] : [index]));
   const realigned = realignWordPinyin(
     pinyin,
-    words.map((place) => readings[place]!),
+    words.map((index) => readings[index]!),
   );
-  return readings.map((reading, place) => realigned[words.indexOf(place)] ?? reading);
+  return readings.map((reading, index) => realigned[words.indexOf(index)] ?? reading);
 }
 
 /**

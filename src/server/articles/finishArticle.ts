@@ -62,9 +62,9 @@ export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
   const words = new Set<string>();
   const levels: number[] = [];
   for (const { tSimplified, tPinyin } of sentences) {
-    tSimplified.forEach((word, place) => {
+    tSimplified.forEach((word, index) => {
       const known = book.find(word);
-      if (!isVocabulary(word, tPinyin[place] ?? "", known)) return;
+      if (!isVocabulary(word, tPinyin[index] ?? "", known)) return;
       // Names that no dictionary has make a text no harder.
       if (!known) return;
       levels.push(book.levelOf(word));
@@ -91,21 +91,21 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
   const translations = await needs.translate(typed.map((line) => line.text));
   const asTyped = [asText(document.title).trim(), ...linesOf(asText(document.text)).map((line) => line.text)];
   const forms: Record<string, string> = {};
-  const isTraditional = asTyped.some((line, place) => line !== typed[place]?.text);
+  const isTraditional = asTyped.some((line, index) => line !== typed[index]?.text);
   const ids = newLineIds(typed.length, new Set(), random);
   const sentences: DialogueLine[] = [];
-  for (const [place, { text, paragraph, speaker: name }] of typed.entries()) {
-    const translation = translations[place];
+  for (const [index, { text, paragraph, speaker: name }] of typed.entries()) {
+    const translation = translations[index];
     const said = name === undefined ? undefined : speakers.get(name);
     const described = describeLine(
       text,
-      { ...(translation && { translation }), ...(isTraditional && { typed: asTyped[place] }) },
+      { ...(translation && { translation }), ...(isTraditional && { typed: asTyped[index] }) },
       spoken,
       language,
     );
-    if (isTraditional) Object.assign(forms, ownForms(asTyped[place]!, described, language.dictionary));
+    if (isTraditional) Object.assign(forms, ownForms(asTyped[index]!, described, language.dictionary));
     sentences.push({
-      id: `${id}_${ids[place]}`,
+      id: `${id}_${ids[index]}`,
       groupId: `${id}_${paragraph}`,
       ...described,
       ...(translation && { byMachine: true }),
@@ -139,30 +139,30 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
       : before.some((line) => line.speaker !== undefined),
     language,
   );
-  const isRefreshed = lines.map((_, place) => (states[place] ?? "refreshSimplified") === "refreshSimplified");
-  const marked = lines.filter((line, place) => !isRefreshed[place] || line.typed || line.ownPinyin);
+  const isRefreshed = lines.map((_, index) => (states[index] ?? "refreshSimplified") === "refreshSimplified");
+  const marked = lines.filter((line, index) => !isRefreshed[index] || line.typed || line.ownPinyin);
   const names = new Map([...spokenNames(Object.values(speakers)), ...markedNames(marked, language)]);
   const isReworked = lines.map(
-    (line, place) =>
-      isRefreshed[place] ||
-      REWORKED.includes(states[place]!) ||
-      chineseIn(line) !== chineseIn(before[place]!),
+    (line, index) =>
+      isRefreshed[index] ||
+      REWORKED.includes(states[index]!) ||
+      chineseIn(line) !== chineseIn(before[index]!),
   );
   /** What somebody wrote stays; meanings of words in its place don't. */
   const given = lines.map((line) => (line.failed ? "" : line.translation.trim()));
-  const missing = lines.flatMap((line, place) =>
-    isReworked[place] && !given[place] ? [{ place, text: chineseIn(line) }] : [],
+  const missing = lines.flatMap((line, index) =>
+    isReworked[index] && !given[index] ? [{ index, text: chineseIn(line) }] : [],
   );
   const found = await needs.translate(missing.map(({ text }) => text));
-  missing.forEach(({ place }, at) => (given[place] = found[at] ?? ""));
+  missing.forEach(({ index }, at) => (given[index] = found[at] ?? ""));
 
   const sentences: DialogueLine[] = [];
   const changedGroups = new Set<string>();
   const forms = { ...mapOf(text).read(document.own_forms, "cloud", report) };
-  for (const [place, line] of lines.entries()) {
-    const translation = given[place]!;
+  for (const [index, line] of lines.entries()) {
+    const translation = given[index]!;
     let described: Partial<Described> = {};
-    if (isReworked[place]) {
+    if (isReworked[index]) {
       const typed = chineseIn(line);
       const simplified = language.simplify(typed);
       const isRead = isLesson || line.ownPinyin === true;
@@ -172,23 +172,23 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
           ...(isRead && { pinyin: line.pinyin }),
           translation,
           typed: typed === simplified ? undefined : typed,
-          pieces: isRefreshed[place] || typed !== simplified ? undefined : piecesIn(line),
+          pieces: isRefreshed[index] || typed !== simplified ? undefined : piecesIn(line),
         },
         names,
         language,
       );
       if (typed !== simplified) Object.assign(forms, ownForms(typed, described, language.dictionary));
-    } else if (states[place] === "translationChanged") {
+    } else if (states[index] === "translationChanged") {
       described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
     }
     if (described.words) changedGroups.add(line.groupId);
-    const isFound = missing.some((one) => one.place === place) && translation !== "";
+    const isFound = missing.some((one) => one.index === index) && translation !== "";
     sentences.push({ ...line, ...described, ...(isFound && { byMachine: true }) });
   }
   if (isLesson) return { sentences, speakers, changedGroups, forms };
   const joined = withNamesWhole(sentences, language);
-  for (const [place, line] of joined.entries())
-    if (line !== sentences[place]) changedGroups.add(line.groupId);
+  for (const [index, line] of joined.entries())
+    if (line !== sentences[index]) changedGroups.add(line.groupId);
   return { sentences: joined, speakers, changedGroups, forms };
 }
 
@@ -196,8 +196,8 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
 function markedNames(lines: readonly DialogueLine[], { book }: Language): Names {
   return new Map(
     lines.flatMap(({ tSimplified, tPinyin }) =>
-      tSimplified.flatMap((word, place) => {
-        const pinyin = tPinyin[place] ?? "";
+      tSimplified.flatMap((word, index) => {
+        const pinyin = tPinyin[index] ?? "";
         const isName = /^\p{Script=Han}{2,4}$/u.test(word) && /^\p{Lu}/u.test(pinyin) && !book.find(word);
         return isName ? [[word, { pinyin }] as const] : [];
       }),
@@ -217,22 +217,22 @@ function joinNames(line: DialogueLine, names: Names, book: WordBook): DialogueLi
   if (typed !== undefined || ownPinyin) return line;
   const words: string[] = [];
   const readings: string[] = [];
-  for (let place = 0; place < tSimplified.length;) {
+  for (let index = 0; index < tSimplified.length;) {
     // Marked names have four characters at most.
-    const next = tSimplified.slice(place, place + 4);
+    const next = tSimplified.slice(index, index + 4);
     const ends = next.map((_, last) => next.slice(0, last + 1).join(""));
     const length = ends.findIndex((text) => names.has(text)) + 1 || 1;
     const word = ends[length - 1]!;
     words.push(word);
-    readings.push(length > 1 ? names.get(word)!.pinyin : (tPinyin[place] ?? ""));
-    place += length;
+    readings.push(length > 1 ? names.get(word)!.pinyin : (tPinyin[index] ?? ""));
+    index += length;
   }
   if (words.length === tSimplified.length) return line;
   return {
     ...line,
     tSimplified: words,
     tPinyin: readings,
-    pinyin: readings.filter((_, place) => !isPunctuation(words[place]!)).join(" "),
+    pinyin: readings.filter((_, index) => !isPunctuation(words[index]!)).join(" "),
     ...meaningsOf(words, readings, failed ? "" : translation, book),
   };
 }

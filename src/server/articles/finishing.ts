@@ -66,11 +66,11 @@ function asTyped(id: string, { title, text, sentences }: Data): Data {
   if (Array.isArray(sentences)) return {};
   const lines = [asText(title), ...typedLines(asText(text), false).map((line) => line.text)];
   return {
-    sentences: lines.map((line, place) =>
+    sentences: lines.map((line, index) =>
       dialogueLine.toCloud({
         ...EMPTY_LINE,
-        id: `${id}_${place}`,
-        groupId: `${id}_${place}`,
+        id: `${id}_${index}`,
+        groupId: `${id}_${index}`,
         tSimplified: [line],
         tPinyin: [""],
       }),

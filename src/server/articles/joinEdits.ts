@@ -73,8 +73,8 @@ function joined({ document, edited: { id, sentences, ...edited } }: Edits, book:
   const theirs = list(dialogueLine).read(storedLines(id, document), "cloud", tellLog) ?? [];
   const unfinished = list(lineChange).read(document.section_states, "cloud", tellLog) ?? [];
   const changes = new Map<DialogueLine | undefined, LineChange | undefined>([
-    ...theirs.map((line, place) => [line, unfinished[place]] as const),
-    ...sentences.map((line, place) => [line, edited.sections?.[place]] as const),
+    ...theirs.map((line, index) => [line, unfinished[index]] as const),
+    ...sentences.map((line, index) => [line, edited.sections?.[index]] as const),
   ]);
   const meetings = sideBySide(edited.begun ?? theirs, sentences, theirs).map((meeting) => ({
     ...meeting,

@@ -13,9 +13,9 @@ export function ownForms(
   const formOf = dictionary.formOf.bind(dictionary);
   const own = asTyped(typed, tSimplified);
   const forms: Record<string, string> = {};
-  for (const [place, word] of tSimplified.entries()) {
-    const usual = inTraditional(formOf, word, tPinyin[place], { words: tSimplified, place });
-    if (/\p{Script=Han}/u.test(word) && own[place] !== usual) forms[word] ??= own[place]!;
+  for (const [index, word] of tSimplified.entries()) {
+    const usual = inTraditional(formOf, word, tPinyin[index], { words: tSimplified, index });
+    if (/\p{Script=Han}/u.test(word) && own[index] !== usual) forms[word] ??= own[index]!;
   }
   return forms;
 }

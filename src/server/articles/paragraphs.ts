@@ -55,14 +55,14 @@ export function typedLines(
   const isDialogue =
     asDialogue || (names.length > 1 && names.length === paragraphs.length && !isNotice(labelled, isThing));
   let speaker: string | undefined;
-  return paragraphs.flatMap((paragraph, place) => {
+  return paragraphs.flatMap((paragraph, index) => {
     const said = isDialogue ? saidIn(paragraph) : undefined;
     // Who was named last goes on speaking.
-    if (isDialogue) speaker = names.length === 0 ? IN_TURN[place % 2] : (said?.name ?? speaker ?? IN_TURN[0]);
+    if (isDialogue) speaker = names.length === 0 ? IN_TURN[index % 2] : (said?.name ?? speaker ?? IN_TURN[0]);
     const words = said?.words ?? paragraph.replace(/^[—–-]+\s*/, "");
     return sentencesOf(words).map((sentence): TypedLine => ({
       text: sentence,
-      paragraph: place + 1,
+      paragraph: index + 1,
       ...(speaker !== undefined && { speaker }),
     }));
   });

@@ -32,13 +32,13 @@ const TOGETHER = /([、，,&＆]|(?<=[\p{Script=Han}a-z]{2})和(?=[\p{Script=Han
 /** Who speaks in a dialogue, by the names that its author typed. Face and voice go by the gender. */
 export function speakersOf(names: readonly string[], language: Language): Map<string, Speaker> {
   return new Map(
-    names.map((name, place) => {
-      const gender = WOMAN.test(name) || (!MAN.test(name) && place % 2 === 0) ? "female" : "male";
+    names.map((name, index) => {
+      const gender = WOMAN.test(name) || (!MAN.test(name) && index % 2 === 0) ? "female" : "male";
       const parts = name.split(TOGETHER);
       const simplified = parts.every(Boolean) ? parts : [name];
       const told = simplified.map((part) => introduced(part, language));
       const people = told.filter((_, at) => at % 2 === 0).map(({ translation }) => capitalised(translation));
-      const id = String(place + 1);
+      const id = String(index + 1);
       return [
         name,
         {
@@ -84,9 +84,9 @@ export function greetedName(line: string, language: Language): Names {
 export const spokenNames = (speakers: Iterable<Speaker>): Names =>
   new Map(
     [...speakers].flatMap(({ simplified, pinyin }) =>
-      simplified.flatMap((name, place) => {
+      simplified.flatMap((name, index) => {
         const isName = /^\p{Script=Han}{2,}$/u.test(name) && !ROLE.test(name);
-        return isName ? [[name, { pinyin: pinyin[place]! }] as const] : [];
+        return isName ? [[name, { pinyin: pinyin[index]! }] as const] : [];
       }),
     ),
   );

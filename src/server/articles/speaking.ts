@@ -43,13 +43,13 @@ function withSpeakers(
   // The id is also the face.
   const taken = Math.max(0, ...Object.keys(before).map(Number));
   const found = new Map(
-    [...speakersOf(names, language)].map(([name, speaker], place) => [
+    [...speakersOf(names, language)].map(([name, speaker], index) => [
       name,
-      known.get(name) ?? { ...speaker, id: String(taken + place + 1) },
+      known.get(name) ?? { ...speaker, id: String(taken + index + 1) },
     ]),
   );
-  const sentences = paragraphs.flatMap((lines, place) => {
-    const speaker = found.get(typed.find(({ paragraph }) => paragraph === place + 1)?.speaker ?? "");
+  const sentences = paragraphs.flatMap((lines, index) => {
+    const speaker = found.get(typed.find(({ paragraph }) => paragraph === index + 1)?.speaker ?? "");
     return lines.map((line, at): DialogueLine => {
       const said = at === 0 ? saidIn(chineseIn(line)) : undefined;
       if (!said) return { ...line, speaker: speaker?.id };
@@ -74,9 +74,9 @@ function withNames(
   const who = paragraphs.map(([line]) => speakers[line?.speaker ?? ""]);
   const nameOf = (speaker: Speaker | undefined) => speaker?.simplified.join("") ?? "";
   // Nobody typed these.
-  const areInTurn = who.every((speaker, place) => nameOf(speaker) === IN_TURN[place % 2]);
-  const sentences = paragraphs.flatMap((lines, place) => {
-    const speaker = who[place];
+  const areInTurn = who.every((speaker, index) => nameOf(speaker) === IN_TURN[index % 2]);
+  const sentences = paragraphs.flatMap((lines, index) => {
+    const speaker = who[index];
     return lines.map((line, at): DialogueLine => {
       if (at > 0 || !speaker || areInTurn) return { ...line, speaker: undefined };
       const name = nameOf(speaker);

@@ -29,7 +29,7 @@ export const tellingReaders = (
     const { englishTitle, titleWords: words } = articleFromText(text);
     const formOf = (word: string, pinyin: string) => dictionary().formOf(word, pinyin);
     const traditional = () =>
-      words.map((word, place) => inTraditional(formOf, word, "", { words, place })).join("");
+      words.map((word, index) => inTraditional(formOf, word, "", { words, index })).join("");
     await eachAlone(added, (uid) => {
       // The text may be gone meanwhile, and its note with it.
       if (!isThere(uid) || !documents.read(path)) return;

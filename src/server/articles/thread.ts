@@ -5,7 +5,7 @@ import { type Heard, WorkBeside } from "../limits/index.ts";
 import { languageOf, openWorkshop, type Workshop } from "./workshop.ts";
 
 /** The longest text takes half a second. */
-const PATIENCE = 10_000;
+const WORKSHOP_TIMEOUT = 10_000;
 /** The dictionary needs half of it. */
 const MOST_MEMORY = 250;
 
@@ -20,7 +20,7 @@ type Answer = "ready" | { readonly done: unknown } | { readonly error: string };
 /** The workshop in a thread of its own: nobody else waits, and what never ends is ended. */
 export function workshopBeside(): Workshop & { close(): void } {
   const beside = new WorkBeside<Task, unknown>(startThread, {
-    patience: PATIENCE,
+    patience: WORKSHOP_TIMEOUT,
     mostWaiting: MOST_WAITING,
     idle: IDLE,
   });

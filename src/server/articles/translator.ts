@@ -8,7 +8,7 @@ export interface TranslationServer {
 }
 
 /** So long one text may take. */
-const PATIENCE = 10_000;
+const TRANSLATOR_TIMEOUT = 10_000;
 /** A server that didn't answer is left alone for a while: other texts needn't wait for it. */
 const REST = MINUTE;
 /** It refuses this text, as one that is too long for it. Others it may take. */
@@ -41,7 +41,7 @@ const ask = ({ address, key }: TranslationServer, sentences: readonly string[]) 
       format: "text",
       ...(key && { api_key: key }),
     }),
-    signal: AbortSignal.timeout(PATIENCE),
+    signal: AbortSignal.timeout(TRANSLATOR_TIMEOUT),
   });
 
 async function translationsIn(response: Response): Promise<Translations> {
@@ -78,7 +78,7 @@ export function openTranslator(
     ask: (sentences: readonly string[]) => void translated(sentences).then(answered),
     stop: () => {},
   });
-  const beside = new WorkBeside<readonly string[], Translations>(start, { patience: 2 * PATIENCE });
+  const beside = new WorkBeside<readonly string[], Translations>(start, { patience: 2 * TRANSLATOR_TIMEOUT });
   return {
     translate: async (sentences) => (server && sentences.length > 0 ? beside.ask(sentences) : []),
     close: () => beside.close(),

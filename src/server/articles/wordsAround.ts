@@ -11,9 +11,9 @@ export function wordsAround(line: DialogueLine | undefined, chinese: string): Wo
   const isParted = /\p{Script=Han} +\p{Script=Han}/u.test(chinese);
   if (!line || line.typed !== undefined || isParted) return { tSimplified: [chinese], tPinyin: [""] };
   let at = 0;
-  const words = line.tSimplified.map((text, place) => ({
+  const words = line.tSimplified.map((text, index) => ({
     text,
-    reading: line.tPinyin[place] ?? "",
+    reading: line.tPinyin[index] ?? "",
     begins: at,
     ends: (at += text.length),
   }));
@@ -35,5 +35,5 @@ export function wordsAround(line: DialogueLine | undefined, chinese: string): Wo
 /** The same as `describeLine` takes it. */
 export const piecesIn = ({ tSimplified, tPinyin, typed }: DialogueLine) =>
   typed === undefined && tSimplified.length === tPinyin.length
-    ? tSimplified.map((text, place) => ({ text, reading: tPinyin[place]! }))
+    ? tSimplified.map((text, index) => ({ text, reading: tPinyin[index]! }))
     : undefined;

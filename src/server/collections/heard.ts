@@ -9,7 +9,7 @@ import {
   characterProgressFromDocument,
   strengthOf,
 } from "../../rules/words/characterProgress.ts";
-import { STANDING, standingAfter } from "../../rules/words/standing.ts";
+import { LEARNED_STATE, stateAfter } from "../../rules/words/learnedState.ts";
 import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
 
 /** What a person's write means for the document as it stands. */
@@ -39,7 +39,7 @@ export const growing = (...names: readonly string[]): Hearing => {
 
 /** As earlier versions tell them: all in all, as far as that phone knew. */
 const totals = growing("exercisesCorrect", "exercisesIncorrect");
-const STANDING_FIELDS = new Set<string>(STANDING.map(wordProgress.nameOf));
+const STANDING_FIELDS = new Set<string>(LEARNED_STATE.map(wordProgress.nameOf));
 
 /** Answers to a word: it keeps a level that it has reached on another phone. */
 export const answers: Hearing = (told, held, now) => {
@@ -54,7 +54,7 @@ export const answers: Hearing = (told, held, now) => {
     { ...held, answeredFrom: null, ...Object.fromEntries(said) },
     () => {},
   );
-  if (known && answer && standingAfter({ ...answer, answeredAt: answered }, known) === known)
+  if (known && answer && stateAfter({ ...answer, answeredAt: answered }, known) === known)
     return without(write, STANDING_FIELDS);
   // One that comes late may have led further than what was answered since.
   const at = Math.max(answered, known?.answeredAt ?? 0);

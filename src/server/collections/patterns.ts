@@ -10,7 +10,7 @@ export const pathPattern = ({ address }: Addressed) =>
   new RegExp(`^${address.replaceAll("|", "\\|").replaceAll(/\{(\w+)\}/g, "(?<$1>[^/]+)")}$`);
 
 /** A line of the table of collections. */
-export interface Line extends Addressed {
+export interface CollectionRow extends Addressed {
   readonly rule: Rule;
   readonly fits: RegExp;
   /** What people may write there. */
@@ -35,7 +35,7 @@ function shapeOf({ of, with: others = [], ...rule }: (typeof COLLECTIONS)[number
   );
 }
 
-function lineOf(rule: (typeof COLLECTIONS)[number]): Line {
+function rowOf(rule: (typeof COLLECTIONS)[number]): CollectionRow {
   const [before = "", rest] = rule.of.address.split("{uid}");
   return {
     address: rule.of.address,
@@ -48,16 +48,16 @@ function lineOf(rule: (typeof COLLECTIONS)[number]): Line {
 
 const rootOf = (path: string) => path.slice(0, path.indexOf("/"));
 
-export const LINES: readonly Line[] = COLLECTIONS.map(lineOf);
+export const COLLECTION_ROWS: readonly CollectionRow[] = COLLECTIONS.map(rowOf);
 /** By the first part of their paths, since each frame asks for some. */
-const BY_ROOT = groupBy(LINES, ({ address }) => rootOf(address));
+const BY_ROOT = groupBy(COLLECTION_ROWS, ({ address }) => rootOf(address));
 
-export const lineFor = (path: string) => BY_ROOT.get(rootOf(path))?.find(({ fits }) => fits.test(path));
-export const isNamed = (path: string) => lineFor(path) !== undefined;
+export const rowFor = (path: string) => BY_ROOT.get(rootOf(path))?.find(({ fits }) => fits.test(path));
+export const isNamed = (path: string) => rowFor(path) !== undefined;
 
 /** Whose a document is, by its own word or by its path. */
 export function ownerOf(path: string, data: Value | undefined): string | null {
-  const line = lineFor(path);
-  const owner = line?.rule.owner && isData(data) ? data[line.rule.owner] : undefined;
-  return typeof owner === "string" ? owner : (line?.fits.exec(path)?.groups?.uid ?? null);
+  const row = rowFor(path);
+  const owner = row?.rule.owner && isData(data) ? data[row.rule.owner] : undefined;
+  return typeof owner === "string" ? owner : (row?.fits.exec(path)?.groups?.uid ?? null);
 }

@@ -5,13 +5,13 @@ import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionar
 import type { DictionaryAnswers } from "../../rules/dictionary/index.ts";
 import type { Value } from "../../rules/records/kinds.ts";
 import type { PersonOf } from "../person.ts";
-import { inTurn, payerOf, placeOf, takingPauses, turn } from "../limits/index.ts";
+import { inTurn, payerOf, networkOf, takingPauses, turn } from "../limits/index.ts";
 
 /** A few dozen words, as a training asks for at once. Each takes a moment of everybody's time. */
 const LONGEST_QUESTION = 6_000;
 
 /** Words that are looked up before others have their turn. */
-const AT_ONCE = 50;
+const LOOKUPS_AT_ONCE = 50;
 
 const pack = promisify(gzip);
 
@@ -31,8 +31,8 @@ export function answerQuestions(app: FastifyInstance, { answers, personOf }: Que
     if (!Array.isArray(first)) return method.call(all, first, ...rest);
     const pause = takingPauses();
     const found: unknown[] = [];
-    for (let at = 0; at < first.length; at += AT_ONCE) {
-      found.push(...(method.call(all, first.slice(at, at + AT_ONCE), ...rest) as unknown[]));
+    for (let at = 0; at < first.length; at += LOOKUPS_AT_ONCE) {
+      found.push(...(method.call(all, first.slice(at, at + LOOKUPS_AT_ONCE), ...rest) as unknown[]));
       await pause();
     }
     return found;
@@ -49,9 +49,9 @@ export function answerQuestions(app: FastifyInstance, { answers, personOf }: Que
       const name = request.params.question as Question;
       if (!Object.hasOwn(QUESTIONS, name)) return reply.code(404).send({ error: "not-found" });
       const kinds = QUESTIONS[name];
-      const asked = kinds.map((kind, place) => kind.read(request.body?.[place], "cloud", () => {}));
+      const asked = kinds.map((kind, index) => kind.read(request.body?.[index], "cloud", () => {}));
       if (asked.includes(undefined)) return reply.code(400).send({ error: "invalid-argument" });
-      const payer = payerOf(person, placeOf(request.ip));
+      const payer = payerOf(person, networkOf(request.ip));
       const sent =
         known.get(name) ??
         new Promise<Buffer>((resolve, reject) =>

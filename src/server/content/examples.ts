@@ -7,7 +7,7 @@ import { takingPauses } from "../limits/index.ts";
 
 const LESSONS = lessonText.collection();
 /** So many sentences for each word and level. */
-const MOST = 10;
+const MOST_EXAMPLES = 10;
 /** Very short lines explain little; a word's page has room for about two lines. */
 const LONG_ENOUGH = 4;
 const SHORT_ENOUGH = 18;
@@ -52,7 +52,8 @@ export function openExamples(documents: Pick<Documents, "read" | "findPaths" | "
     for (const { from, byWord } of lessons.values()) {
       if (from > today) continue;
       for (const sentence of byWord.get(word) ?? []) {
-        if (sentences.filter(({ hsk }) => hsk === sentence.hsk).length < MOST) sentences.push(sentence);
+        if (sentences.filter(({ hsk }) => hsk === sentence.hsk).length < MOST_EXAMPLES)
+          sentences.push(sentence);
       }
     }
     return sentences;

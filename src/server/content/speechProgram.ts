@@ -22,7 +22,7 @@ interface Answer {
 }
 
 /** A whole article takes a few seconds; more than that, and the program hangs. */
-const PATIENCE = 30_000;
+const SPEECH_TIMEOUT = 30_000;
 
 /**
  * In letters of what is said: some 45 syllables, a quarter of a second of work. More than a sentence has: whole articles,
@@ -37,7 +37,9 @@ export class SpeechProgram {
 
   constructor(file: string) {
     const program = () =>
-      new WorkBeside<readonly SpokenLine[], Speech>((heard) => start(file, heard), { patience: PATIENCE });
+      new WorkBeside<readonly SpokenLine[], Speech>((heard) => start(file, heard), {
+        patience: SPEECH_TIMEOUT,
+      });
     [this.#short, this.#long] = [program(), program()];
   }
 

@@ -46,8 +46,8 @@ const COUNTED_IN_ORDER = /^[月号楼班]$/;
 
 /** 不 and 一 take their tone from what follows. The other changes are made by the program itself. */
 function changeTones(syllables: readonly Syllable[]) {
-  syllables.forEach((syllable, place) => {
-    const [before, after] = [syllables[place - 1], syllables[place + 1]];
+  syllables.forEach((syllable, index) => {
+    const [before, after] = [syllables[index - 1], syllables[index + 1]];
     if (!after || toneOf(after) === 0) return;
     if (syllable.character === "不" && syllable.sound === "bu4" && toneOf(after) === 4)
       syllable.sound = "bu2";
@@ -63,7 +63,7 @@ function changeTones(syllables: readonly Syllable[]) {
 /** For each word or mark of a line what the program says: "ni3hao3", "," or nothing. */
 export function spokenWords(words: readonly string[], readings: readonly string[]): string[] {
   const company: Syllable[] = [];
-  const parts = words.map((word, place): string | Syllable[] => {
+  const parts = words.map((word, position): string | Syllable[] => {
     const mark = MARKS[word.charAt(0)];
     if (mark || !hasHan(word)) {
       // A pause ends the company of what was said before.
@@ -72,7 +72,7 @@ export function spokenWords(words: readonly string[], readings: readonly string[
       return mark ?? (isAddress(word) ? "" : word.replace(/[^a-z0-9]/gi, ""));
     }
     const characters = Array.from(word);
-    const syllables = (readings[place] ?? "")
+    const syllables = (readings[position] ?? "")
       .split(/\s+/)
       .map(typed)
       .filter((sound) => sound !== "")

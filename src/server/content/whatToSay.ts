@@ -52,7 +52,7 @@ export function whatToSay({ documents, dictionary, personOf, reportError }: Sayi
     const isRead =
       characters.length <= LONGEST_MADE &&
       characters.length === syllables.length &&
-      characters.every((character, place) => readingOf(dictionary(), character, syllables[place]!));
+      characters.every((character, index) => readingOf(dictionary(), character, syllables[index]!));
     return isRead ? saying(syllables.join(" "), false) : undefined;
   }
 

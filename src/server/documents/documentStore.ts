@@ -23,7 +23,7 @@ import {
   fieldsOf,
   type FoundPaths,
   type FoundText,
-  type Place,
+  type Cursor,
 } from "./documentTable.ts";
 import { Sizes } from "./sizes.ts";
 import { carryOut } from "./writes.ts";
@@ -51,10 +51,10 @@ export interface Commit {
 const MOST_WORK = 1.2 * LARGEST_DOCUMENT;
 
 /** So many documents are read at a time where there may be thousands. */
-const AT_ONCE = 200;
+const READS_AT_ONCE = 200;
 /** In characters. */
 const PATHS_AT_ONCE = 30_000;
-const FROM_START: Place = { v: -1, after: "" };
+const FROM_START: Cursor = { v: -1, after: "" };
 
 /** Decides about one change of a message, before anything is written; throws a CloudError to refuse it. */
 type Judge = (change: ChangedDocument) => void;
@@ -192,7 +192,7 @@ export class Documents {
     const pause = takingPauses();
     // What changes meanwhile comes once more.
     const found = new Set<string>();
-    for (let from: Place | undefined = FROM_START; from;) {
+    for (let from: Cursor | undefined = FROM_START; from;) {
       const { paths, upTo } = this.nextPaths(query, from, PATHS_AT_ONCE);
       for (const path of paths) found.add(path);
       from = upTo;
@@ -201,7 +201,7 @@ export class Documents {
     return [...found];
   }
 
-  nextPaths(query: Query, from: Place, length: number): FoundPaths {
+  nextPaths(query: Query, from: Cursor, length: number): FoundPaths {
     this.saveNow();
     return this.#table.listPathsPart(query, from, length);
   }
@@ -225,7 +225,7 @@ export class Documents {
   /** For long work: some of what changed in a collection after a commit, the oldest first, with their commits. */
   changedNext(collection: string, since: number) {
     this.saveNow();
-    return this.#table.changedNext(collection, since, AT_ONCE);
+    return this.#table.changedNext(collection, since, READS_AT_ONCE);
   }
 
   /** A document as it is saved, and whether it changed after the commit `since`. */
@@ -236,7 +236,7 @@ export class Documents {
   }
 
   /** A list as JSON text, in parts of such a length. */
-  nextPart(query: Query, from: Place, length: number): FoundText {
+  nextPart(query: Query, from: Cursor, length: number): FoundText {
     this.saveNow();
     return this.#table.listPart(query, from, length);
   }
@@ -328,9 +328,9 @@ export class Documents {
     const found: string[] = [];
     for (let isMore = true; isMore;) {
       this.saveNow();
-      const next = this.#table.pathsFrom(beginning, found.at(-1), AT_ONCE);
+      const next = this.#table.pathsFrom(beginning, found.at(-1), READS_AT_ONCE);
       found.push(...next);
-      isMore = next.length === AT_ONCE;
+      isMore = next.length === READS_AT_ONCE;
       await pause();
     }
     return found;

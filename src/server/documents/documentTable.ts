@@ -66,8 +66,8 @@ interface Row {
 export interface FoundText {
   readonly text: string;
   readonly count: number;
-  /** It was too long: the rest begins behind this place. */
-  readonly upTo?: Place;
+  /** It was too long: the rest begins behind this cursor. */
+  readonly upTo?: Cursor;
 }
 
 /** Documents that have the same in the fields by which they are counted. */
@@ -78,11 +78,11 @@ export interface Alike {
 
 export interface FoundPaths {
   readonly paths: readonly string[];
-  readonly upTo?: Place;
+  readonly upTo?: Cursor;
 }
 
 /** Of the matches in the order of their commits: behind commit `v`, and in the next one behind the path `after`. */
-export interface Place {
+export interface Cursor {
   readonly v: number;
   readonly after: string;
 }
@@ -235,7 +235,7 @@ export class DocumentTable {
   }
 
   /** The next matches as JSON, as many as make a list of this length: of thousands none is taken apart. */
-  listPart(query: Query, from: Place, length: number): FoundText {
+  listPart(query: Query, from: Cursor, length: number): FoundText {
     const { rows, ...rest } = this.#nextRows<Row>(
       "path, data",
       query,
@@ -248,7 +248,7 @@ export class DocumentTable {
   }
 
   /** The next of them, as many as have so many characters together. */
-  listPathsPart(query: Query, from: Place, length: number): FoundPaths {
+  listPathsPart(query: Query, from: Cursor, length: number): FoundPaths {
     const { rows, ...rest } = this.#nextRows("path", query, from, length, ({ path }) => path.length);
     return { paths: rows.map(({ path }) => path), ...rest };
   }
@@ -257,10 +257,10 @@ export class DocumentTable {
   #nextRows<Found extends Pick<Row, "path">>(
     columns: string,
     query: Query,
-    { v, after }: Place,
+    { v, after }: Cursor,
     length: number,
     lengthOf: (row: Found) => number,
-  ): { readonly rows: readonly Found[]; readonly upTo?: Place } {
+  ): { readonly rows: readonly Found[]; readonly upTo?: Cursor } {
     const { text, values } = selection(query, v);
     const sql = `SELECT ${columns}, v FROM docs ${text} AND (v > ? OR path > ?) ORDER BY v, path`;
     const rows: (Found & { readonly v: number })[] = [];
@@ -279,14 +279,14 @@ export class DocumentTable {
   fields(path: string, names: readonly string[]): Data | null {
     const latest = this.#latest.get(path);
     if (latest) return fieldsOf(latest.value, names);
-    const columns = names.map((name, place) => `data -> '$."${name}"' AS f${place}`);
+    const columns = names.map((name, index) => `data -> '$."${name}"' AS f${index}`);
     const row = this.#row<Readonly<Record<string, string | null>>>(
       `SELECT ${columns.join()} FROM docs WHERE path = ?`,
       path,
     );
     if (!row) return null;
-    const found = names.flatMap((name, place) => {
-      const text = row[`f${place}`];
+    const found = names.flatMap((name, index) => {
+      const text = row[`f${index}`];
       return typeof text === "string" ? [[name, JSON.parse(text) as Value] as const] : [];
     });
     return Object.fromEntries(found);

@@ -29,8 +29,8 @@ export const isIndexed = (indexes: readonly Field[], collection: string, field: 
 
 /** Lists by these fields are quick, however many documents there are. Any other list reads its collection. */
 export const INDEXED_FIELDS = [...own, ...asked].filter(
-  ([collection, field], place, all) =>
-    !isIndexed(INDEXED_LISTS, collection, field) && !isIndexed(all.slice(0, place), collection, field),
+  ([collection, field], index, all) =>
+    !isIndexed(INDEXED_LISTS, collection, field) && !isIndexed(all.slice(0, index), collection, field),
 );
 
 /** What `countAlike` goes by: whose the documents are, and the fields in which they are alike. */

@@ -57,7 +57,7 @@ test("writes make the same document in whatever order they arrive", () => {
       return { at: 10 + index, kind, data: randomData(pick), path };
     });
     const inOrder = steps.reduce(take, NOTHING);
-    const arriving = steps.map((step) => ({ step, place: pick(1000) })).sort((a, b) => a.place - b.place);
+    const arriving = steps.map((step) => ({ step, index: pick(1000) })).sort((a, b) => a.index - b.index);
     const late = arriving.map(({ step }) => step).reduce(take, NOTHING);
     expect(withoutEmptyMaps(late.value), `seed ${seed}`).toEqual(withoutEmptyMaps(inOrder.value));
   }

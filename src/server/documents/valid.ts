@@ -84,10 +84,10 @@ export function validQuery(query: unknown): Query {
     const path = fits.exec(collection);
     if (!path) continue;
     // Asked again with the same values it must come to the same.
-    let place = 0;
+    let index = 0;
     const wanted = ask.compares.map(([, comparison]) => {
-      const condition: unknown = where[place];
-      place += comparison === "begins" ? 2 : 1;
+      const condition: unknown = where[index];
+      index += comparison === "begins" ? 2 : 1;
       return Array.isArray(condition) ? (condition[2] as unknown) : undefined;
     });
     if (!wanted.every(isWanted)) continue;

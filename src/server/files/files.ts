@@ -58,7 +58,7 @@ export class Files {
     mkdirSync(this.#coming, { recursive: true, mode: 0o700 });
   }
 
-  /** Stores a picture of this person, sent by somebody from some place. Returns the storage path. */
+  /** Stores a picture of this person, sent by somebody from some network. Returns the storage path. */
   async add(kind: FileKind, uid: string, picture: Readable, from: Sender): Promise<string> {
     if ((await freeSpace(this.folder)) < KEPT_FOR_PROGRESS) {
       throw new CloudError("resource-exhausted", "The disk is nearly full.");

@@ -3,7 +3,7 @@ import { Readable } from "node:stream";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/uploads.ts";
 import { isOwnSite } from "../accounts/index.ts";
-import { Gate, payerOf, placeOf } from "../limits/index.ts";
+import { Gate, payerOf, networkOf } from "../limits/index.ts";
 import type { PersonOf } from "../person.ts";
 import { Files, isPlainName, type FileStorage } from "./files.ts";
 
@@ -47,7 +47,7 @@ export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
         if (of !== person.uid && !(isAnswer && typeof of === "string" && isPlainName(of))) {
           throw new CloudError("permission-denied");
         }
-        const payer = payerOf(person, placeOf(request.ip));
+        const payer = payerOf(person, networkOf(request.ip));
         return {
           path: await uploads.pass(payer.crowd, () => files.add(kind, of, body, { person, payer })),
         };

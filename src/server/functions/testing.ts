@@ -79,7 +79,7 @@ export function aServer() {
   const call = (person: Person, name: FunctionName, argument: Value) =>
     callByCode(person, CLOUD_FUNCTIONS[name].code, argument);
   const aGuest = () => {
-    const { uid } = accounts.startGuest({ token: null, device: null, place: "here" }).account;
+    const { uid } = accounts.startGuest({ token: null, device: null, network: "here" }).account;
     return { uid, verified: false, guest: true, role: "user", since: 0 } as const;
   };
   /** Somebody with an account, and a profile of this name. */

@@ -39,7 +39,7 @@ test("a region with enough learners has tables, which tell nobody's place by wha
   expect(documents.read("stats/europe")).toEqual(documents.read("stats/global"));
   expect(documents.read("stats/spain")).toBeNull();
   // Thirty have studied at all.
-  expect(world.wordsStudiedTop100).toEqual(Array.from({ length: 30 }, (_, place) => 30 - place));
+  expect(world.wordsStudiedTop100).toEqual(Array.from({ length: 30 }, (_, index) => 30 - index));
   expect([10, 50, 90, 96].map((percentile) => world.wordsStudiedPercentiles[percentile])).toEqual([
     4, 16, 28, 30,
   ]);

@@ -6,14 +6,14 @@ import { Gate } from "./gate.ts";
 
 /** How often something may be tried. */
 const LIMITS = {
-  /** Passwords for one address from one place, or from a device that knows the person. */
+  /** Passwords for one address from one network, or from a device that knows the person. */
   signIn: { most: 10, within: 15 * MINUTE },
   /** For one address from everywhere: slows a guessing crowd. Devices that know the person don't mind. */
   signInAnywhere: { most: 100, within: HOUR },
-  /** The first ones for each account: they are free of what somebody else at the same place has tried. */
+  /** The first ones for each account: they are free of what somebody else at the same network has tried. */
   first: aDay(3),
-  /** All others from one place, whatever the address; a school shares one. */
-  place: { most: 300, within: HOUR },
+  /** All others from one network, whatever the address; a school shares one. */
+  network: { most: 300, within: HOUR },
   /** Mails to one mailbox that anybody can cause. */
   mail: { most: 6, within: HOUR },
   mailAnywhere: { most: 30, within: HOUR },

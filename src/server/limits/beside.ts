@@ -1,6 +1,6 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { MINUTE } from "../../rules/time.ts";
-import { Lines } from "./lines.ts";
+import { Queues } from "./queues.ts";
 import { whoPays } from "./payer.ts";
 
 /** A program or thread that runs beside the server. */
@@ -29,7 +29,7 @@ const LONGEST_START = 2 * MINUTE;
 interface Options {
   /** So many milliseconds one thing may take. */
   readonly patience: number;
-  /** Of all people together. What is too much leaves the longest line. */
+  /** Of all people together. What is too much leaves the longest queue. */
   readonly mostWaiting?: number;
   /** So long it stays ready for the next one. */
   readonly idle?: number;
@@ -42,7 +42,7 @@ interface Options {
 export class WorkBeside<Request, Answer> {
   readonly #start: (heard: Heard<Answer>) => Beside<Request>;
   readonly #options: Required<Options>;
-  readonly #waiting = new Lines<Waiting<Request, Answer>>();
+  readonly #waiting = new Queues<Waiting<Request, Answer>>();
   #current: Waiting<Request, Answer> | undefined;
   #running: Beside<Request> | undefined;
   #timer: NodeJS.Timeout | undefined;

@@ -2,7 +2,7 @@ import type { FastifyInstance } from "fastify";
 import type { Socket } from "node:net";
 import type { PersonOf } from "../person.ts";
 import { isNewcomer } from "./payer.ts";
-import { placeOf } from "./place.ts";
+import { networkOf } from "./network.ts";
 
 /** A large school, with some to spare. */
 const MOST_OF_A_PLACE = 5000;
@@ -11,24 +11,24 @@ const MOST_OF_A_PLACE = 5000;
 const nameOf = ({ remoteAddress, remotePort }: Socket) => `${remoteAddress} ${remotePort}`;
 
 /**
- * One machine can't take all connections and leave none for the others: where a place has too many, the one goes that
+ * One machine can't take all connections and leave none for the others: where a network has too many, the one goes that
  * has been at rest for the longest time. A proxy in front sees to that itself.
  */
 export function shareConnections(app: FastifyInstance, personOf: PersonOf, most = MOST_OF_A_PLACE) {
-  const places = new Map<string, { readonly open: Map<string, Socket>; readonly resting: Set<string> }>();
-  const hereOf = ({ remoteAddress = "" }: Socket) => places.get(placeOf(remoteAddress));
+  const networks = new Map<string, { readonly open: Map<string, Socket>; readonly resting: Set<string> }>();
+  const hereOf = ({ remoteAddress = "" }: Socket) => networks.get(networkOf(remoteAddress));
   app.server.on("connection", (socket: Socket) => {
-    const place = placeOf(socket.remoteAddress ?? "");
-    if (["127.0.0.1", placeOf("::1")].includes(place)) return;
-    const here = places.get(place) ?? { open: new Map(), resting: new Set() };
+    const network = networkOf(socket.remoteAddress ?? "");
+    if (["127.0.0.1", networkOf("::1")].includes(network)) return;
+    const here = networks.get(network) ?? { open: new Map(), resting: new Set() };
     const name = nameOf(socket);
-    places.set(place, here);
+    networks.set(network, here);
     here.open.set(name, socket);
     here.resting.add(name);
     socket.once("close", () => {
       here.resting.delete(name);
       here.open.delete(name);
-      if (here.open.size === 0) places.delete(place);
+      if (here.open.size === 0) networks.delete(network);
     });
     if (here.open.size <= most) return;
     const [longest = name] = here.resting;

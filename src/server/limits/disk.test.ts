@@ -36,10 +36,10 @@ beforeEach(() => {
 });
 
 /** How many megabytes (or less) fit in, and what ends it. */
-function fill(who: Person, place = "school", isPicture = false, size = MEGABYTE) {
+function fill(who: Person, network = "school", isPicture = false, size = MEGABYTE) {
   for (let taken = 0; ; taken++) {
     try {
-      disk.admit(who, payerOf(who, place), size, isPicture);
+      disk.admit(who, payerOf(who, network), size, isPicture);
       documents.countSize(who.uid, size);
     } catch (error) {
       return [taken, (error as { code: string }).code];
@@ -77,7 +77,7 @@ test("all that is kept of somebody counts once, whoever wrote it, until it is go
   expect([...sizes, documents.sizeOf("ann") < 200]).toEqual([1, 1, 2, 3, true]);
 });
 
-test("guests of one place who take all they can leave enough for words, and others what they had", () => {
+test("guests of one network who take all they can leave enough for words, and others what they had", () => {
   const guest = (uid: string, since = 1) => person(uid, { guest: true, since });
   const attack = (size: number) => {
     for (let n = 0; n < 500; n++) fill(guest(`${size} ${n}`), "school", false, size);
@@ -96,9 +96,9 @@ test("guests of one place who take all they can leave enough for words, and othe
 test("new accounts of a hundred networks leave most of the disk, and room for a school that begins", () => {
   const before = (free = 40_000 * MEGABYTE);
   const attack = (name: string, more: Partial<Person>) => {
-    for (let place = 0; place < 100; place++) {
+    for (let index = 0; index < 100; index++) {
       for (let n = 0; n < 60; n++) {
-        const [taken] = fill(person(`${name} ${place} ${n}`, more), `10.0.0.${place}`);
+        const [taken] = fill(person(`${name} ${index} ${n}`, more), `10.0.0.${index}`);
         free -= Number(taken) * MEGABYTE;
       }
     }

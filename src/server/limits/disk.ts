@@ -8,7 +8,7 @@ import type { Ledger } from "./ledger.ts";
 import { isNewcomer, type Payer } from "./payer.ts";
 
 /** How much a person may keep here, in bytes (a quota). Who learns every day for years needs a tenth of it. */
-const MOST = { guest: 10_000_000, person: 50_000_000 };
+const LARGEST_ACCOUNT = { guest: 10_000_000, person: 50_000_000 };
 /** Pictures end here, so that there is always room for progress. */
 const PART_FOR_PICTURES = 0.5;
 
@@ -35,14 +35,15 @@ export class Disk {
   admit(person: Person, payer: Payer, size: number, isPicture = false) {
     const { uid, guest, role } = person;
     if (size <= 0 || isEditor(role)) return;
-    const most = (guest ? MOST.guest : MOST.person) * (isPicture ? PART_FOR_PICTURES : 1);
+    const most =
+      (guest ? LARGEST_ACCOUNT.guest : LARGEST_ACCOUNT.person) * (isPicture ? PART_FOR_PICTURES : 1);
     if (this.#sizeOf(uid) + size > most) throw new CloudError("resource-exhausted", "This is too much here.");
     if (!this.pay(person, payer, size))
       throw new CloudError("unavailable", `The ${payer.crowd} write too much.`);
   }
 
   /**
-   * For what is written in any case, such as answers. False: many new accounts of a place write much, and their phones
+   * For what is written in any case, such as answers. False: many new accounts of a network write much, and their phones
    * try again later.
    */
   pay(person: Person, payer: Payer, size: number): boolean {

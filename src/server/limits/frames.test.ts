@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { pause } from "../../rules/time.ts";
 import { takeTurns } from "./frames.ts";
 
-const someone = { place: "home", crowd: "people", uid: "ann" };
+const someone = { network: "home", crowd: "people", uid: "ann" };
 const eventually = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
 
 const aSocket = () => ({

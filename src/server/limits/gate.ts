@@ -9,7 +9,7 @@ interface Waiting {
   readonly leave: (error: CloudError) => void;
 }
 
-interface Place {
+interface Door {
   inside: number;
   turns: number;
   readonly waiting: Waiting[];
@@ -26,11 +26,11 @@ interface Place {
  */
 type Next = "first" | "last" | "rested";
 
-/** Lets in so many of each place at a time. The others wait outside. */
+/** Lets in so many of each network at a time. The others wait outside. */
 export class Gate {
   readonly #most: number;
   readonly #next: Next;
-  readonly #places = new Map<string, Place>();
+  readonly #networks = new Map<string, Door>();
 
   constructor(most: number, next: Next = "first") {
     this.#most = most;
@@ -39,12 +39,12 @@ export class Gate {
 
   /** `who`: the crowd, then the person. "unavailable": too many wait. */
   async pass<Result>(
-    place: string,
+    network: string,
     work: () => Promise<Result>,
     who: readonly string[] = [],
   ): Promise<Result> {
-    const here: Place = this.#places.get(place) ?? { inside: 0, turns: 0, waiting: [], turnOf: new Map() };
-    this.#places.set(place, here);
+    const here: Door = this.#networks.get(network) ?? { inside: 0, turns: 0, waiting: [], turnOf: new Map() };
+    this.#networks.set(network, here);
     if (here.inside === this.#most) {
       await new Promise<void>((enter, leave) => {
         here.waiting.push({ who, enter, leave });
@@ -60,21 +60,21 @@ export class Gate {
     } finally {
       const [next] = here.waiting.splice(this.#whoseTurn(here), 1);
       if (next) next.enter();
-      else if (--here.inside === 0) this.#places.delete(place);
+      else if (--here.inside === 0) this.#networks.delete(network);
     }
   }
 
-  #whoseTurn({ waiting, turns, turnOf }: Place): number {
+  #whoseTurn({ waiting, turns, turnOf }: Door): number {
     if (this.#next === "first") return 0;
     if (this.#next === "last") return -1 - (turns % 2);
-    const turnsBefore = (place: number) => waiting[place]!.who.map((one) => turnOf.get(one) ?? 0);
+    const turnsBefore = (index: number) => waiting[index]!.who.map((one) => turnOf.get(one) ?? 0);
     let next = 0;
-    for (let place = 1; place < waiting.length; place++) {
+    for (let index = 1; index < waiting.length; index++) {
       const [[crowd = 0, person = 0], [nextCrowd = 0, nextPerson = 0]] = [
-        turnsBefore(place),
+        turnsBefore(index),
         turnsBefore(next),
       ];
-      if (crowd < nextCrowd || (crowd === nextCrowd && person <= nextPerson)) next = place;
+      if (crowd < nextCrowd || (crowd === nextCrowd && person <= nextPerson)) next = index;
     }
     return next;
   }

@@ -1,6 +1,6 @@
 /**
  * Strangers share this server, and whoever causes something pays for it: first the person, then the crowd (all accounts
- * made on the same day and used at the same place), then the place. payer.ts says who that is. What each file protects:
+ * made on the same day and used at the same network), then the network. payer.ts says who that is. What each file protects:
  *
  *     turns, frames, requests   everybody's turn in the one thread (fair queuing)
  *     reading                   the same from what comes in one go
@@ -24,7 +24,7 @@ export { sendInPieces } from "./inPieces.ts";
 export { type CostName, Ledger } from "./ledger.ts";
 export { type Holder, Memory } from "./memory.ts";
 export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
-export { placeOf } from "./place.ts";
+export { networkOf } from "./network.ts";
 export { readCalmly } from "./reading.ts";
 export { shareRequests } from "./requests.ts";
 export { inTurn, takingPauses, turn } from "./turns.ts";

@@ -2,11 +2,11 @@ import { DAY, HOUR } from "../../rules/time.ts";
 import { aDay, Buckets, type Limit } from "./buckets.ts";
 import type { Payer } from "./payer.ts";
 
-/** How much of a kind of cost one person may cause, all of a crowd together, and all of a place. */
+/** How much of a kind of cost one person may cause, all of a crowd together, and all of a network. */
 interface Cost {
   readonly person?: Limit;
   readonly crowd?: Limit;
-  readonly place?: Limit;
+  readonly network?: Limit;
   /** Of a crowd, to one other person. */
   readonly toOne?: Limit;
   /** Of all together, to one other person. */
@@ -34,7 +34,7 @@ const COSTS = {
   bytesOfNewPeople: { crowd: aDay(5_000_000_000), partOfRest: 0.02, takesDisk: true },
   bytes: { crowd: aDay(5_000_000_000), partOfRest: 0.02 },
   /** Lines in the logs, in bytes. */
-  log: { place: aDay(2_500_000) },
+  log: { network: aDay(2_500_000) },
   /**
    * Searches for people. Who looks for a friend needs few, and guests, who can't follow anybody yet, hardly any. Nobody
    * reads through all people by one name after the other.
@@ -56,12 +56,12 @@ const COSTS = {
   /** Those for which the phones of support ring. The rest waits in the inbox. */
   questions: { person: aDay(50), crowd: aDay(500) },
   /** To all mailboxes: a large school on its first day. */
-  mails: { place: { most: 2000, within: HOUR } },
+  mails: { network: { most: 2000, within: HOUR } },
 } satisfies Record<string, Cost>;
 
 export type CostName = keyof typeof COSTS;
 
-/** One account of all that people cause others: the person pays, the crowd, and the place. */
+/** One account of all that people cause others: the person pays, the crowd, and the network. */
 export class Ledger {
   readonly #buckets: Buckets;
   readonly #freeDisk: () => number;
@@ -74,7 +74,7 @@ export class Ledger {
 
   /** False: one of them has had too much, and nothing is counted. `to`: who has the trouble. */
   pay(name: CostName, payer: Payer, size = 1, to?: string): boolean {
-    const { person, crowd, place, toOne, toOneOfAll, partOfRest, takesDisk }: Cost = COSTS[name];
+    const { person, crowd, network, toOne, toOneOfAll, partOfRest, takesDisk }: Cost = COSTS[name];
     const shared = `${name} of ${payer.crowd}`;
     const ofDisk = takesDisk ? this.#ofDisk(payer) : [];
     const rest = () =>
@@ -83,7 +83,7 @@ export class Ledger {
       [`${name} of ${payer.uid}`, partOfRest === undefined ? person : aDay(rest() * partOfRest)],
       [shared, crowd],
       ...ofDisk,
-      [`${name} at ${payer.place}`, place],
+      [`${name} at ${payer.network}`, network],
       [`${shared} to ${to}`, toOne],
       [`${name} to ${to}`, toOneOfAll],
     ] as const;

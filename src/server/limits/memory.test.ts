@@ -3,9 +3,9 @@ import { Memory } from "./memory.ts";
 
 const MEGABYTE = 1_000_000;
 
-const phone = (name: string, { crowd = "people", place = "school", unread = 0 } = {}) => ({
+const phone = (name: string, { crowd = "people", network = "school", unread = 0 } = {}) => ({
   name,
-  payer: { place, crowd, uid: name.split(" ")[0]! },
+  payer: { network, crowd, uid: name.split(" ")[0]! },
   unread,
   leave: vi.fn<() => void>(),
 });
@@ -13,7 +13,7 @@ const phone = (name: string, { crowd = "people", place = "school", unread = 0 } 
 const whoLeft = (phones: readonly ReturnType<typeof phone>[]) =>
   phones.filter(({ leave }) => leave.mock.calls.length > 0).map(({ name }) => name);
 
-test("where the memory of a place is full, many small phones of one guest make way for a single larger one", () => {
+test("where the memory of a network is full, many small phones of one guest make way for a single larger one", () => {
   const memory = new Memory();
   const flood = Array.from({ length: 5000 }, (_, n) => phone(`eve ${n}`, { crowd: "newcomers" }));
   for (const one of flood) expect(memory.take(one, 7900)).toBe(true);
@@ -46,11 +46,11 @@ test("phones that read nothing don't fill the memory, however short what they ar
   expect(whoLeft([reader])).toEqual([]);
 });
 
-test("places with much make way for others when all together take too much", () => {
+test("networks with much make way for others when all together take too much", () => {
   const memory = new Memory();
-  const phones = ["a", "b", "c", "d"].map((place) => phone(`eve ${place}`, { place }));
+  const phones = ["a", "b", "c", "d"].map((network) => phone(`eve ${network}`, { network }));
   phones.forEach((one, n) => memory.take(one, (n === 2 ? 39 : 36) * MEGABYTE));
-  const ann = phone("ann", { place: "home" });
+  const ann = phone("ann", { network: "home" });
   expect(memory.take(ann, 15 * MEGABYTE)).toBe(true);
   expect(whoLeft([...phones, ann])).toEqual(["eve c"]);
 });

@@ -1,8 +1,8 @@
 import type { Payer } from "./payer.ts";
 
 /** In bytes. A thousand phones of a school need less. */
-const MOST_OF_A_PLACE = 40_000_000;
-const MOST = 160_000_000;
+const MOST_OF_A_NETWORK = 40_000_000;
+const MOST_MEMORY = 160_000_000;
 /** Where it was full so much is left, or somebody would have to leave for each further word. */
 const LEFT = 0.95;
 
@@ -33,13 +33,13 @@ const sizeOf = ({ kept, unread }: Held) => kept + unread;
  */
 export class Memory {
   readonly #holders = new Map<Holder, Held>();
-  readonly #places = new Map<string, number>();
+  readonly #networks = new Map<string, number>();
   readonly #mostOfPlace: number;
   readonly #most: number;
   #size = 0;
 
-  constructor(mostOfPlace = MOST_OF_A_PLACE, most = MOST) {
-    this.#mostOfPlace = mostOfPlace;
+  constructor(mostOfNetwork = MOST_OF_A_NETWORK, most = MOST_MEMORY) {
+    this.#mostOfPlace = mostOfNetwork;
     this.#most = most;
   }
 
@@ -77,22 +77,22 @@ export class Memory {
   }
 
   #set(holder: Holder, held: Held) {
-    const { place } = holder.payer;
+    const { network } = holder.payer;
     const more = sizeOf(held) - sizeOf(this.#of(holder));
     if (sizeOf(held) > 0) this.#holders.set(holder, held);
     else this.#holders.delete(holder);
     this.#size += more;
-    const here = (this.#places.get(place) ?? 0) + more;
-    if (here > 0) this.#places.set(place, here);
-    else this.#places.delete(place);
+    const here = (this.#networks.get(network) ?? 0) + more;
+    if (here > 0) this.#networks.set(network, here);
+    else this.#networks.delete(network);
   }
 
   #hasRoom(holder: Holder): boolean {
-    const { place } = holder.payer;
-    const ofPlace = () => this.#places.get(place) ?? 0;
-    const isHere = ({ payer }: Holder) => payer.place === place;
+    const { network } = holder.payer;
+    const ofNetwork = () => this.#networks.get(network) ?? 0;
+    const isHere = ({ payer }: Holder) => payer.network === network;
     return (
-      this.#makeRoom(holder, ofPlace, this.#mostOfPlace, isHere) &&
+      this.#makeRoom(holder, ofNetwork, this.#mostOfPlace, isHere) &&
       this.#makeRoom(
         holder,
         () => this.#size,
@@ -120,7 +120,7 @@ export class Memory {
 
   #largestFirst(holders: readonly Holder[]) {
     const sums = new Map<string | null, number>();
-    const namesOf = ({ payer: { place, crowd, uid } }: Holder) => [place, crowd, uid];
+    const namesOf = ({ payer: { network, crowd, uid } }: Holder) => [network, crowd, uid];
     for (const holder of holders) {
       const size = sizeOf(this.#of(holder));
       for (const name of namesOf(holder)) sums.set(name, (sums.get(name) ?? 0) + size);
@@ -130,7 +130,7 @@ export class Memory {
       weight: [...namesOf(holder).map((name) => sums.get(name)!), sizeOf(this.#of(holder))],
     }));
     const heavier = (one: readonly number[], other: readonly number[]) =>
-      one.map((size, place) => other[place]! - size).find((difference) => difference !== 0) ?? 0;
+      one.map((size, index) => other[index]! - size).find((difference) => difference !== 0) ?? 0;
     return weights.toSorted((one, other) => heavier(one.weight, other.weight)).map(({ holder }) => holder);
   }
 }

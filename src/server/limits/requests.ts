@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyRequest } from "fastify";
 import type { PersonOf } from "../person.ts";
 import type { Memory } from "./memory.ts";
 import { type Payer, payerOf } from "./payer.ts";
-import { placeOf } from "./place.ts";
+import { networkOf } from "./network.ts";
 import { atOnceOrInTurn, inTurn, inTurnAlone } from "./turns.ts";
 
 /** In bytes. */
@@ -16,7 +16,7 @@ export function shareRequests(app: FastifyInstance, memory: Memory, personOf: Pe
   const payers = new WeakMap<FastifyRequest, Payer>();
   app.addHook("onRequest", (request, reply, done) => {
     const { headers, ip } = request;
-    const payer = payerOf(personOf(request), placeOf(ip));
+    const payer = payerOf(personOf(request), networkOf(ip));
     payers.set(request, payer);
     if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();
     const size = Math.min(Number(headers["content-length"] ?? LARGEST_FORM), LARGEST_FORM);

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Lines } from "./lines.ts";
+import { Queues } from "./queues.ts";
 import { Gate, inTurn, paidBy, takingPauses } from "./index.ts";
 
 const workFor = (milliseconds: number) => {
@@ -7,40 +7,40 @@ const workFor = (milliseconds: number) => {
   while (performance.now() < end);
 };
 
-const payer = (place: string, uid: string, crowd = "people") => ({ place, crowd, uid });
+const payer = (network: string, uid: string, crowd = "people") => ({ network, crowd, uid });
 
-test("a flood waits behind itself, also when it comes from many guests of one place", () => {
-  const lines = new Lines<string>();
-  for (let n = 0; n < 1000; n++) lines.add(payer("school", `guest ${n % 100}`, "newcomers"), "flood");
-  for (const name of ["ann", "ann", "bob"]) lines.add(payer("school", name), name);
-  lines.add(payer("home", "cem"), "cem");
-  const first = Array.from({ length: 8 }, () => lines.next()?.item);
+test("a flood waits behind itself, also when it comes from many guests of one network", () => {
+  const queues = new Queues<string>();
+  for (let n = 0; n < 1000; n++) queues.add(payer("school", `guest ${n % 100}`, "newcomers"), "flood");
+  for (const name of ["ann", "ann", "bob"]) queues.add(payer("school", name), name);
+  queues.add(payer("home", "cem"), "cem");
+  const first = Array.from({ length: 8 }, () => queues.next()?.item);
   expect(first.filter((item) => item !== "flood")).toEqual(["cem", "ann", "bob", "ann"]);
-  while (lines.next());
-  expect(lines.size).toBe(0);
+  while (queues.next());
+  expect(queues.size).toBe(0);
 });
 
-test("where too much waits, the longest line gives way", () => {
-  const lines = new Lines<string>();
-  lines.add(payer("home", "cem"), "cem");
-  for (const name of ["ann", "ann", "bob"]) lines.add(payer("school", name), name);
-  for (let n = 0; n < 10; n++) lines.add(payer("school", `guest ${n % 5}`, "newcomers"), `flood ${n}`);
-  const dropped = Array.from({ length: 7 }, () => lines.dropLast());
+test("where too much waits, the longest queue gives way", () => {
+  const queues = new Queues<string>();
+  queues.add(payer("home", "cem"), "cem");
+  for (const name of ["ann", "ann", "bob"]) queues.add(payer("school", name), name);
+  for (let n = 0; n < 10; n++) queues.add(payer("school", `guest ${n % 5}`, "newcomers"), `flood ${n}`);
+  const dropped = Array.from({ length: 7 }, () => queues.dropLast());
   expect(dropped.every((item) => item.startsWith("flood"))).toBe(true);
-  const left = Array.from({ length: lines.size }, () => lines.next()!.item);
+  const left = Array.from({ length: queues.size }, () => queues.next()!.item);
   expect(left.filter((item) => !item.startsWith("flood")).toSorted()).toEqual(["ann", "ann", "bob", "cem"]);
 });
 
-test("who took long waits until others had as much, in the next crowd and at the next place", () => {
+test("who took long waits until others had as much, in the next crowd and at the next network", () => {
   for (const quick of [payer("a", "quick"), payer("a", "quick", "newcomers"), payer("b", "quick")]) {
-    const lines = new Lines<string>();
+    const queues = new Queues<string>();
     for (let n = 0; n < 100; n++) {
-      lines.add(payer("a", "slow"), "slow");
-      lines.add(quick, "quick");
+      queues.add(payer("a", "slow"), "slow");
+      queues.add(quick, "quick");
     }
     const done: string[] = [];
     for (let n = 0; n < 60; n++) {
-      const { item, pay } = lines.next()!;
+      const { item, pay } = queues.next()!;
       pay(item === "slow" ? 40 : 1);
       done.push(item);
     }

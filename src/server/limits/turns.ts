@@ -1,6 +1,6 @@
 /**
- * One thread works for everybody. So all that follows from a frame or a request waits in the line of the person who sent
- * it, reactions and notices too, and the lines take turns.
+ * One thread works for everybody. So all that follows from a frame or a request waits in the queue of the person who sent
+ * it, reactions and notices too, and the queues take turns.
  *
  * Work that may take more than a few milliseconds lets others go first:
  *
@@ -10,14 +10,14 @@
  *
  * Where only a person's text decides how long it takes, it belongs beside the server: beside.ts.
  */
-import { Lines } from "./lines.ts";
+import { Queues } from "./queues.ts";
 import { paidBy, type Payer, whoPays } from "./payer.ts";
 
 /** So long work is done before the server looks whether somebody new has come, in milliseconds. */
 const PASS = 5;
 
 class Turns {
-  readonly #lines = new Lines<() => void>();
+  readonly #lines = new Queues<() => void>();
   #passEnds = 0;
   #isPlanned = false;
   #isBusy = false;

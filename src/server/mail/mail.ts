@@ -78,8 +78,8 @@ export class Outbox {
     await writeFile(`${file}.new`, JSON.stringify({ ...mail, sent }, null, 2), { mode: 0o600 });
     await rename(`${file}.new`, file);
     const oldest = join(this.#folder, nameAt(sent - KEPT));
-    const isOld = (one: string, place: number) =>
-      place >= MOST_KEPT || one < oldest || (one < file && one.endsWith(`-${kind}.json`));
+    const isOld = (one: string, index: number) =>
+      index >= MOST_KEPT || one < oldest || (one < file && one.endsWith(`-${kind}.json`));
     await Promise.all((await this.#files()).filter(isOld).map((old) => rm(old, { force: true })));
   };
 

@@ -39,7 +39,7 @@ export function tellAnswers({ accounts, documents, ledger, notices }: AnswersNee
   const nameIn = (uid: string) => nameOf(userProfile.in(documents, uid));
 
   function tellSupport(from: string, notice: Omit<Notice, "title">) {
-    if (!ledger.pay("questions", accounts.payerOf(from, whoPays().place))) return;
+    if (!ledger.pay("questions", accounts.payerOf(from, whoPays().network))) return;
     const others = accounts.admins().filter((uid) => uid !== from);
     for (const uid of others) notices.notifySoon(uid, { title: nameIn(from), ...notice }, [true, false]);
   }

@@ -34,7 +34,7 @@ async function aServer({
   const notices = new Notices({
     accounts: {
       get: () => ({ email: "mei@example.org", emailVerified, deletedAt }),
-      payerOf: (uid: string) => ({ place: "school", crowd: "school", uid }),
+      payerOf: (uid: string) => ({ network: "school", crowd: "school", uid }),
     } as unknown as Accounts,
     documents,
     ledger: new Ledger(() => clock.now),

@@ -109,7 +109,7 @@ export class Notices {
     const { following } = userProfile.in(this.#needs.documents, uid);
     const { accounts, ledger } = this.#needs;
     const cost = following.includes(from) ? "noticesOfFriends" : "notices";
-    if (ledger.pay(cost, accounts.payerOf(from, whoPays().place), 1, uid))
+    if (ledger.pay(cost, accounts.payerOf(from, whoPays().network), 1, uid))
       this.notifySoon(uid, notice, [true, false]);
   }
 

@@ -45,7 +45,7 @@ function readSubscription(token: string): PushSubscription | null {
 }
 
 /** So long a service has time to answer, and is left alone when it didn't. */
-const PATIENCE = 10 * SECOND;
+const PUSH_TIMEOUT = 10 * SECOND;
 const REST = MINUTE;
 
 /** Keys are made once and kept: browsers accept notices only from the server they registered with. */
@@ -61,7 +61,7 @@ function keysIn(file: string): VapidKeys {
 
 /** Resolves to the status of the answer. */
 async function deliver({ endpoint, method, headers, body }: RequestDetails): Promise<number> {
-  const signal = AbortSignal.timeout(PATIENCE);
+  const signal = AbortSignal.timeout(PUSH_TIMEOUT);
   const sealed = body && new Uint8Array(body);
   const answer = await fetch(endpoint, { method, headers, body: sealed, signal, redirect: "manual" });
   await answer.body?.cancel();

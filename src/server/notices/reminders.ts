@@ -17,7 +17,7 @@ const MOST_DAILY = 7;
 const ABSENCES = [10, 20, 40];
 const TOO_LATE = HOUR;
 /** At nine o'clock it is the turn of thousands: a few go at a time, and everybody else has the pauses. */
-const AT_ONCE = 10;
+const REMINDERS_AT_ONCE = 10;
 const PAUSE = 20;
 
 const PLANNED = ["daily_reminder", "streak_reminder", "absence_reminder"] as const;
@@ -85,11 +85,11 @@ export class Reminders {
       collection: reminderPlan.collection(),
       where: [["due", "<=", now()]],
       order,
-      limit: AT_ONCE,
+      limit: REMINDERS_AT_ONCE,
     };
     for (let due; (due = documents.find(query)).length > 0;) {
       await Promise.all(due.map((reminder) => this.#remindAlone(reminder)));
-      if (due.length === AT_ONCE) await pause(PAUSE);
+      if (due.length === REMINDERS_AT_ONCE) await pause(PAUSE);
     }
   }
 

@@ -9,7 +9,7 @@ function people() {
   const server = aServer();
   const { documents, call, aPerson } = server;
   const [ann, bob, eva] = [aPerson("Ann"), aPerson("Bob"), aPerson("Eva")];
-  const named = new Map([ann, bob, eva].map(({ uid }, place) => [uid, ["ann", "bob", "eva"][place]]));
+  const named = new Map([ann, bob, eva].map(({ uid }, index) => [uid, ["ann", "bob", "eva"][index]]));
   const names = (ids: unknown) => ((ids ?? []) as string[]).map((uid) => named.get(uid) ?? uid);
   const lists = ({ uid }: typeof ann) => {
     const { following, followers } = documents.read(`users/${uid}`)!;
@@ -94,7 +94,7 @@ test("who follows and unfollows without end keeps nobody's phone busy, with furt
       await call(by, isFollowing ? "unfollowUser" : "followUser", { profileUserId: bob.uid });
   };
   for (const by of [ann, eva]) {
-    const payer = { place: "home", crowd: "home", uid: by.uid };
+    const payer = { network: "home", crowd: "home", uid: by.uid };
     await expect(paidBy(payer, () => toggle(by))).rejects.toThrow("too many changes");
   }
   expect(changes).toBe(500);
@@ -104,7 +104,7 @@ test("strangers of a hundred networks don't call anybody all day", async () => {
   const { ann, aPerson, call, notices } = people();
   for (let n = 0; n < 100; n++) {
     const stranger = aPerson(`stranger ${n}`);
-    const payer = { place: `10.0.0.${n}`, crowd: "", uid: stranger.uid };
+    const payer = { network: `10.0.0.${n}`, crowd: "", uid: stranger.uid };
     await paidBy(payer, () => call(stranger, "followUser", { profileUserId: ann.uid }));
   }
   await expect.poll(() => notices.length).toBeGreaterThanOrEqual(50);
@@ -171,7 +171,7 @@ test("whoever deletes the account ends their family, and all others in it hear o
 
 test("a family has an end, by whichever way people come", async () => {
   const { documents, ann, bob, eva, call } = people();
-  const others = Array.from({ length: MOST_FAMILY_MEMBERS - 2 }, (_, place) => `${place}`);
+  const others = Array.from({ length: MOST_FAMILY_MEMBERS - 2 }, (_, index) => `${index}`);
   const data = { user_id: ann.uid, family_users: [ann.uid, ...others], family_invite_link_on: true };
   await documents.put({ do: "set", path: "families/f1", data });
   expect(await call(ann, "updateFamily", { add: [bob.uid, eva.uid] })).toEqual([eva.uid]);

@@ -49,8 +49,8 @@ export const countedPath: Reaction = {
           const isFurther =
             studied > before.studied || (studied === before.studied && missing < before.missing);
           if (studied === 0 || !isFurther) return [];
-          const place = ["learningPathProgress", week, `hsk${level}`, String(number)] as const;
-          return [userStatistics.change(place, "set", { studied, missing })];
+          const keys = ["learningPathProgress", week, `hsk${level}`, String(number)] as const;
+          return [userStatistics.change(keys, "set", { studied, missing })];
         });
       if (changes.length === 0) continue;
       await documents.put({

@@ -7,7 +7,7 @@ import type { Documents } from "../documents/index.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** Undefined for a word that was never answered rightly: it isn't studied yet. */
-function placeOf(stored: Data | null) {
+function levelsOf(stored: Data | null) {
   const word = wordProgressFromDocument(stored, 0, () => {});
   return word && word.userWordLevel >= 0
     ? { ofLevel: `hsk${word.hskLevel}`, wordLevel: shownLevel(word) }
@@ -19,7 +19,7 @@ export const countedWords: Reaction = {
   name: "counted-words",
   follows: [wordProgress],
   concerns({ before, after }) {
-    const [from, to] = [placeOf(before), placeOf(after)];
+    const [from, to] = [levelsOf(before), levelsOf(after)];
     return to !== undefined && (from?.ofLevel !== to.ofLevel || from.wordLevel !== to.wordLevel);
   },
   person: (_, { uid }) => uid,
@@ -38,8 +38,8 @@ function countWords(documents: Documents, uid: string): Record<string, number[]>
   const counts: Record<string, number[]> = {};
   for (const { fields, count } of documents.countAlike(wordProgress.collection(), uid)) {
     // Which words they are makes no difference.
-    const place = placeOf({ ...fields, simplified: "" });
-    if (place) (counts[place.ofLevel] ??= SHOWN_LEVELS.map(() => 0))[place.wordLevel]! += count;
+    const levels = levelsOf({ ...fields, simplified: "" });
+    if (levels) (counts[levels.ofLevel] ??= SHOWN_LEVELS.map(() => 0))[levels.wordLevel]! += count;
   }
   return counts;
 }

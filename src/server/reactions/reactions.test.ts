@@ -256,7 +256,7 @@ test("a new version of the content leaves alone what people wrote", async () => 
 test("awards follow from what any phone tells, and a streak counts that began and broke in a tunnel", async () => {
   const reactions = startReactions(documents, failed);
   const days = Object.fromEntries(
-    Array.from({ length: 31 }, (_, place) => [`2026-12-${String(place + 1).padStart(2, "0")}`, [10, 0]]),
+    Array.from({ length: 31 }, (_, index) => [`2026-12-${String(index + 1).padStart(2, "0")}`, [10, 0]]),
   );
   const awards = async () => {
     await reactions.settled();

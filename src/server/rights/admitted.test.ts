@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import type { Change, Data } from "../../cloud/documents.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import { longest } from "../../rules/testing/largest.ts";
-import { LINES } from "../collections/patterns.ts";
+import { COLLECTION_ROWS } from "../collections/patterns.ts";
 import type { Person } from "../person.ts";
 import { Rights } from "./rights.ts";
 
@@ -78,6 +78,6 @@ test("lists and maps end, however slowly they grow; what is too long from earlie
 
 // Fails for a new record? Give its longest list or map another end: `list(text, 20)`, or `upTo(20_000, …)` for both together.
 test("whatever people write, the document has room for it", () => {
-  const endless = LINES.filter(({ shape }) => longest(shape) > LARGEST_DOCUMENT);
+  const endless = COLLECTION_ROWS.filter(({ shape }) => longest(shape) > LARGEST_DOCUMENT);
   expect(endless.map(({ address }) => address)).toEqual([]);
 });

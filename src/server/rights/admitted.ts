@@ -69,7 +69,7 @@ function inShape(shape: Shape, sent: unknown, field: string, leftOut: Report): V
       if (shape.is === "places")
         return shape.of
           .slice(0, sent.length)
-          .map((of, place) => admitted(of, sent[place], field, leftOut) ?? null);
+          .map((of, index) => admitted(of, sent[index], field, leftOut) ?? null);
       const entries: Value[] = [];
       for (const entry of sent as unknown[]) {
         const known = admitted(shape.of, entry, field, leftOut);

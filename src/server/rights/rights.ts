@@ -4,12 +4,12 @@ import { USER_ROLES } from "../../rules/records/codes.ts";
 import { isData, tellLog } from "../../rules/records/kinds.ts";
 import type { Person } from "../person.ts";
 import { type ChangedDocument } from "../documents/index.ts";
-import { type Line, lineFor } from "../collections/patterns.ts";
+import { type CollectionRow, rowFor } from "../collections/patterns.ts";
 import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
 import { admittedWrite, isForPeople, refuseGrown } from "./admitted.ts";
 
-const DENIED: Line = { address: "", rule: {}, fits: /^/, shape: { is: "nothing" }, around: null };
-const ruleFor = (path: string) => lineFor(path) ?? DENIED;
+const DENIED: CollectionRow = { address: "", rule: {}, fits: /^/, shape: { is: "nothing" }, around: null };
+const ruleFor = (path: string) => rowFor(path) ?? DENIED;
 
 /** Any document of the collection will do to find the rule. */
 const pathIn = ({ collection }: Query) => `${collection}/x | x_x`;
@@ -61,7 +61,7 @@ export class Rights {
    * stands.
    */
   admitted(sent: Write, now: number, read: (path: string) => Data | null): Write {
-    const { rule, around, shape, address } = lineFor(sent.path) ?? DENIED;
+    const { rule, around, shape, address } = rowFor(sent.path) ?? DENIED;
     const write = admittedWrite(shape, sent, (what) => tellLog(`${address} has no place for ${what}`));
     const { owner, stamps = {}, signed = [], heard } = rule;
     if (!this.#person || write.do === "delete") return write;
@@ -117,13 +117,19 @@ export class Rights {
     };
   };
 
-  #question(entry: Line, path: string, before: Data | null, after: Data | null, query?: Query): Question {
+  #question(
+    entry: CollectionRow,
+    path: string,
+    before: Data | null,
+    after: Data | null,
+    query?: Query,
+  ): Question {
     const question = { person: this.#person, isOwn: false, before, after, ...(query && { query }) };
     return { ...question, isOwn: isOwn(entry, path, question) };
   }
 }
 
-function isOwn({ rule: { owner }, around }: Line, path: string, question: Question): boolean {
+function isOwn({ rule: { owner }, around }: CollectionRow, path: string, question: Question): boolean {
   const { person, before, query } = question;
   if (!person) return false;
   if (query && owner) return asksFor(owner, "==", person.uid)(question);

@@ -10,7 +10,7 @@ import {
   type Ticket,
 } from "../../cloud/protocol.ts";
 import { isData } from "../../rules/records/kinds.ts";
-import { lineFor } from "../collections/patterns.ts";
+import { rowFor } from "../collections/patterns.ts";
 import type { Person } from "../person.ts";
 import {
   canBeThere,
@@ -284,7 +284,7 @@ export class AppConnection implements OpenApp {
   }
 
   #payFor({ path }: ChangedDocument) {
-    const costs = lineFor(path)?.rule.costs;
+    const costs = rowFor(path)?.rule.costs;
     const { ledger } = this.#needs;
     if (costs && this.#person!.role !== "admin" && !ledger.pay(costs, this.#wire.payer))
       throw new CloudError("resource-exhausted", "These are too many for today.");
@@ -337,13 +337,13 @@ export class AppConnection implements OpenApp {
       this.send(["snap", ticket, documents.v, changed, Number(data !== null)]);
     } else {
       this.#rights.mayList(target);
-      const place = { v: version, after: typeof after === "string" ? after : "" };
+      const cursor = { v: version, after: typeof after === "string" ? after : "" };
       if (target.limit !== undefined) {
         throw new CloudError("invalid-argument", "A query with a limit can't be followed.");
       }
       const { text, count, upTo } =
         this.#readsParts && !this.#rights.hidesIn(target)
-          ? documents.nextPart(target, place, LONGEST_PART)
+          ? documents.nextPart(target, cursor, LONGEST_PART)
           : this.#listed(target, version, "followed");
       const all = version < 0 ? count : documents.count(target);
       this.#sendText(

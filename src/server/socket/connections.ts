@@ -14,7 +14,7 @@ const RETURNING_IN_A_SECOND = 2000;
 
 /** A listener of an open app. */
 export interface Following extends Listener {
-  /** What it takes of the room of its place. */
+  /** What it takes of the room of its network. */
   readonly size: number;
   readonly connection: OpenApp;
   readonly ticket: Ticket;

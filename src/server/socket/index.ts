@@ -6,7 +6,7 @@ import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
 import { MINUTE } from "../../rules/time.ts";
 import { isOwnSite } from "../accounts/index.ts";
-import { type Memory, type Payer, payerOf, placeOf, takeTurns } from "../limits/index.ts";
+import { type Memory, type Payer, payerOf, networkOf, takeTurns } from "../limits/index.ts";
 import type { PersonOf } from "../person.ts";
 import { AppConnection, type SocketNeeds, type Wire } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
@@ -75,7 +75,7 @@ type Tcp = Socket | undefined;
 function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) {
   const person = needs.personOf(request);
   const tcp = request.raw.socket as Tcp;
-  const wire = wireThrough(socket, tcp, payerOf(person, placeOf(request.ip)), needs.memory);
+  const wire = wireThrough(socket, tcp, payerOf(person, networkOf(request.ip)), needs.memory);
   const connection = new AppConnection(needs, needs.connections, person, wire);
   const stopBeating = beat(socket, tcp, () => {
     // Signed out elsewhere, or given another role: the app connects again.

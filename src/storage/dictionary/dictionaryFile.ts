@@ -2,7 +2,7 @@ import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { SECOND } from "../../rules/time.ts";
 
 /** The file goes behind all that somebody waits for. */
-const PATIENCE = 30 * SECOND;
+const DICTIONARY_TIMEOUT = 30 * SECOND;
 
 /** Kept by the browser under its name, which holds a hash: a new version is a new name. */
 const CACHE = "dictionary";
@@ -63,7 +63,11 @@ async function currentFile(source: FileSource) {
 }
 
 async function download(source: FileSource, cache: Cache | undefined, { file: name, size = 0 }: Current) {
-  const answer = await fetchInTime(name, { from: source.fetch, priority: "low", silence: PATIENCE });
+  const answer = await fetchInTime(name, {
+    from: source.fetch,
+    priority: "low",
+    silence: DICTIONARY_TIMEOUT,
+  });
   if (!answer.ok) throw new Error(`The dictionary could not be loaded: ${answer.status}`);
   let length = 0;
   const counted = new TransformStream<Uint8Array, Uint8Array>({

@@ -19,8 +19,8 @@ interface ArticleListProps {
 const GREY = (
   <Loading>
     <div className="cards">
-      {Array.from({ length: 6 }, (_, place) => (
-        <Bone key={place} height={108} />
+      {Array.from({ length: 6 }, (_, index) => (
+        <Bone key={index} height={108} />
       ))}
     </div>
   </Loading>

@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { Button, Page } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { line } from "../../learner/line.ts";
+import { connectionState } from "../../learner/connectionState.ts";
 import { ArticleList } from "./ArticleList.tsx";
 import { openArticle } from "./opening.ts";
 
@@ -26,7 +26,7 @@ export const Section = observer(function Section() {
           below: <Button onClick={() => journeys().requestTab("lessons", "list")}>Choose a lesson</Button>,
         }}
       />
-      {isPart && learner.use(line).isLost && (
+      {isPart && learner.use(connectionState).isLost && (
         <p className="small dim">More come as soon as you are online.</p>
       )}
     </Page>

@@ -111,7 +111,7 @@ test("10,000 random ways to edit an article: what was typed is here or at the se
       editor = new ArticleEditor(learner, text, 0);
       if (kept) editor.takeUp(kept);
       // Lines have other keys now.
-      typed = Object.fromEntries(Object.values(typed).map((one, place) => [place, one]));
+      typed = Object.fromEntries(Object.values(typed).map((one, index) => [index, one]));
     };
     const ways = (): Ways => {
       const isOpen = editor.progress === "waiting" && !editor.isDone;

@@ -24,27 +24,27 @@ export function Page({ parameters }: PageProps) {
 /** One page after the other, forward only. */
 function CoursePlayer({ id, course }: { id: string; course: Course }) {
   const learner = useLearner();
-  const [place, setPlace] = useReloadedPlace(id, course.pages.length);
+  const [index, setIndex] = useReloadedIndex(id, course.pages.length);
   useEffect(() => void fetchAhead(learner, course), [learner, course]);
   useEffect(() => {
     const sounds = learner.use(wordSounds);
     return () => sounds.stop();
-  }, [learner, place]);
+  }, [learner, index]);
 
   const goOn = () => {
-    if (place === course.pages.length - 1) journeys().goBack();
-    else crossFade(() => setPlace(place + 1));
+    if (index === course.pages.length - 1) journeys().goBack();
+    else crossFade(() => setIndex(index + 1));
   };
   return (
     <Frame landscape="foot" className={css.course}>
       <ProgressHead
-        done={(place + 1) / course.pages.length}
+        done={(index + 1) / course.pages.length}
         label="Progress of this course"
         onClose={journeys().goBack}
       />
       <GoOnContext value={goOn}>
-        <div key={place} ref={showTop} className={css.page}>
-          {course.pages[place]}
+        <div key={index} ref={showTop} className={css.page}>
+          {course.pages[index]}
         </div>
       </GoOnContext>
     </Frame>
@@ -54,17 +54,17 @@ function CoursePlayer({ id, course }: { id: string; course: Course }) {
 const KEPT_PLACE = "vexilo.course";
 
 /** A reload shows the same page again. Anyone who leaves the course begins at the first next time. */
-function useReloadedPlace(id: string, pages: number) {
-  const [place, setPlace] = useState(() => {
+function useReloadedIndex(id: string, pages: number) {
+  const [index, setIndex] = useState(() => {
     const [course, kept] = (sessionStorage.getItem(KEPT_PLACE) ?? "").split(" ");
     return course === id ? Math.min(Number(kept), pages - 1) : 0;
   });
   useEffect(() => {
-    sessionStorage.setItem(KEPT_PLACE, `${id} ${place}`);
+    sessionStorage.setItem(KEPT_PLACE, `${id} ${index}`);
     // A reload doesn't come by here.
     return () => sessionStorage.removeItem(KEPT_PLACE);
-  }, [id, place]);
-  return [place, setPlace] as const;
+  }, [id, index]);
+  return [index, setIndex] as const;
 }
 
 function crossFade(change: () => void) {

@@ -5,14 +5,14 @@ import type { Surroundings } from "../../learner/surroundings.ts";
 import { answersTo } from "../../rules/texts/answers.ts";
 
 /** Nobody looks at a busy button for longer. */
-const PATIENCE = 5_000;
+const JUDGING_TIMEOUT = 5_000;
 
 /** What the server answers; undefined without a connection, after a failure, and when it takes too long. */
 export async function askSoon<Answer>(
   cloud: Pick<Cloud, "online">,
   ask: () => Promise<Answer>,
 ): Promise<Answer | undefined> {
-  return cloud.online ? within(ask(), PATIENCE).catch(() => undefined) : undefined;
+  return cloud.online ? within(ask(), JUDGING_TIMEOUT).catch(() => undefined) : undefined;
 }
 
 export type Recorder = Pick<Surroundings, "cloud" | "uid">;

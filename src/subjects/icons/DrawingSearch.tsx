@@ -5,7 +5,7 @@ import { ToolWord } from "./ToolWord.tsx";
 import styles from "./icons.module.css";
 
 /** More than anybody looks through: another word finds it sooner. */
-const MOST = 150;
+const MOST_DRAWINGS = 150;
 
 /** Finds a drawing for the word that was chosen. */
 export const DrawingSearch = observer(function DrawingSearch({ tool }: { tool: IconTool }) {
@@ -38,7 +38,7 @@ export const DrawingSearch = observer(function DrawingSearch({ tool }: { tool: I
         </p>
       )}
       <div className={styles.drawings}>
-        {matches.slice(0, MOST).map((drawing) => {
+        {matches.slice(0, MOST_DRAWINGS).map((drawing) => {
           const { key, name, svg } = drawing;
           return (
             <button

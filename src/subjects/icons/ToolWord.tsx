@@ -27,11 +27,11 @@ export const ToolWord = observer(function ToolWord({ tool, word }: { tool: IconT
   const [showsAll, setShowsAll] = useState(false);
   const { selection, picked, saving } = tool;
   const isSelected = selection?.word === word;
-  const place = useRef<HTMLDivElement>(null);
+  const anchor = useRef<HTMLDivElement>(null);
   useEffect(() => {
     if (!isSelected) return;
     // On a phone the list comes back after the search: where it was left.
-    const here = place.current;
+    const here = anchor.current;
     return () => void setTimeout(() => here?.scrollIntoView({ block: "center" }));
   }, [isSelected]);
   const icon = details?.icon;
@@ -59,7 +59,7 @@ export const ToolWord = observer(function ToolWord({ tool, word }: { tool: IconT
           <Icon name="paint-brush" />
         </span>
       )}
-      <div ref={place}>
+      <div ref={anchor}>
         <p className={styles.name}>
           <span lang="zh-Hans" className="zh card-size">
             {word}

@@ -10,7 +10,7 @@ import { findDrawings, loadDrawings, type Drawing } from "./drawings.ts";
 
 /** HSK 1 to 6, the band 7-9, and words outside HSK. */
 const LEVELS = 8;
-const AT_ONCE = 40;
+const WORDS_AT_ONCE = 40;
 
 /** The word that gets a picture, and the meaning for which it stands. */
 interface Selection {
@@ -29,7 +29,7 @@ export class IconTool {
   wordQuery = "";
   /** What the dictionary has for the query, also outside HSK. */
   found: readonly string[] = [];
-  drawn = AT_ONCE;
+  drawn = WORDS_AT_ONCE;
   selection: Selection | undefined;
   picked: Drawing | undefined;
   drawingQuery = "";
@@ -103,12 +103,12 @@ export class IconTool {
   }
 
   filter(changes: Partial<Pick<IconTool, "givenOnly" | "levels" | "wordQuery">>) {
-    Object.assign(this, changes, { drawn: AT_ONCE });
+    Object.assign(this, changes, { drawn: WORDS_AT_ONCE });
     if (changes.wordQuery !== undefined) void this.#find(changes.wordQuery);
   }
 
   drawMore() {
-    this.drawn += AT_ONCE;
+    this.drawn += WORDS_AT_ONCE;
   }
 
   searchDrawings(query: string) {

@@ -9,17 +9,17 @@ interface PeopleListProps {
 }
 
 /** So many come at a time: each loads a profile and a picture. */
-const AT_ONCE = 10;
+const PEOPLE_AT_ONCE = 10;
 
 /** Any number of people; only those near the part in view are loaded. */
 export function PeopleList({ uids, children }: PeopleListProps) {
-  const [drawn, setDrawn] = useState(AT_ONCE);
+  const [drawn, setDrawn] = useState(PEOPLE_AT_ONCE);
   return (
     <div className={`cards ${styles.list}`}>
       {uids.slice(0, drawn).map((uid) => (
         <Fragment key={uid}>{children(uid)}</Fragment>
       ))}
-      {drawn < uids.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
+      {drawn < uids.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + PEOPLE_AT_ONCE)} />}
     </div>
   );
 }

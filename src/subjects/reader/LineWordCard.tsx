@@ -62,10 +62,10 @@ export const LineWordCard = observer(function LineWordCard({
         aria-label={`Listen to ${written}`}
         onClick={say}
       >
-        {Array.from(written, (character, place) => (
-          <ruby key={place}>
+        {Array.from(written, (character, index) => (
+          <ruby key={index}>
             {character}
-            <rt>{pinyin?.split(" ")[place]}</rt>
+            <rt>{pinyin?.split(" ")[index]}</rt>
           </ruby>
         ))}
       </button>

@@ -46,14 +46,14 @@ export const LineWords = observer(function LineWords({ reader }: { reader: Reade
                 setTurned({ cards, page: Math.round(scrollLeft / clientWidth) })
               }
             >
-              {cards.words.map((word, place) => (
+              {cards.words.map((word, index) => (
                 <LineWordCard
                   key={word}
                   reader={reader}
                   line={cards.line}
                   word={word}
-                  isFirst={place === 0}
-                  isShown={place === page}
+                  isFirst={index === 0}
+                  isShown={index === page}
                 />
               ))}
             </div>

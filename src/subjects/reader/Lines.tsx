@@ -111,7 +111,7 @@ function useWritingOfName({ simplified, pinyin }: Speaker) {
   const written = Array.from(writtenLine(simplified, pinyin).join(""));
   const characters = Array.from(simplified.join(""));
   return useAuthorsWriting(
-    Object.fromEntries(characters.map((character, place) => [character, written[place]!])),
+    Object.fromEntries(characters.map((character, index) => [character, written[index]!])),
   );
 }
 

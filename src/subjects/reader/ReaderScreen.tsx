@@ -53,12 +53,12 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
         </div>
         {/* A new line of a dialogue is heard already. */}
         <div role="log" aria-live={reader.variant === "dialogue" ? "off" : "polite"}>
-          {items.map((item, place) => (
+          {items.map((item, index) => (
             <div
-              key={`${place}-${item.kind}`}
-              className={`${styles.item} ${place < items.length - LATEST ? styles.earlier : styles.latest}`}
+              key={`${index}-${item.kind}`}
+              className={`${styles.item} ${index < items.length - LATEST ? styles.earlier : styles.latest}`}
             >
-              <ItemView reader={reader} item={item} place={place} />
+              <ItemView reader={reader} item={item} index={index} />
             </div>
           ))}
         </div>
@@ -72,11 +72,11 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
 const ItemView = observer(function ItemView({
   reader,
   item,
-  place,
+  index,
 }: {
   reader: Reader;
   item: Item;
-  place: number;
+  index: number;
 }) {
   switch (item.kind) {
     case "line":
@@ -88,22 +88,22 @@ const ItemView = observer(function ItemView({
     case "paragraph":
       return <Passage reader={reader} lines={item.lines} />;
     case "choice": {
-      const choosing = reader.choices.get(place);
+      const choosing = reader.choices.get(index);
       return choosing ? (
         <QuestionCard
           question={item.question.question}
           choosing={choosing}
-          onChange={(changed) => reader.choose(place, changed)}
+          onChange={(changed) => reader.choose(index, changed)}
         />
       ) : null;
     }
     case "arrange": {
-      const arranging = reader.orders.get(place);
+      const arranging = reader.orders.get(index);
       return arranging ? (
         <ArrangeCard
           translation={reader.text.sentences[item.line]!.translation}
           arranging={arranging}
-          onChange={(changed) => reader.arrange(place, changed)}
+          onChange={(changed) => reader.arrange(index, changed)}
         />
       ) : null;
     }

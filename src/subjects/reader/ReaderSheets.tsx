@@ -14,7 +14,7 @@ export const ReaderSheets = observer(function ReaderSheets({ reader }: { reader:
     <>
       <LineWordSheet
         line={reader.text.sentences[tapped?.line ?? -1]}
-        place={tapped?.word}
+        index={tapped?.word}
         onClose={reader.closeWord}
         openBehind
         foot={reader.listening.wasOn && <ListenOn reader={reader} />}

@@ -3,7 +3,7 @@ import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
 import { type DialogueLine, translationBelow } from "../../rules/texts/texts.ts";
 import { AnnotatedSentence } from "../../controls/index.ts";
-import type { Place } from "./recordings.ts";
+import type { WordPosition } from "./recordings.ts";
 import type { Reader } from "./reader.ts";
 
 interface ReadingTextProps {
@@ -23,7 +23,7 @@ export const ReadingText = observer(function ReadingText({ reader, lines, size =
   );
   const { style } = reader;
   const { colouredFrom } = style;
-  const { places, tapped, spoken } = marks;
+  const { positions, tapped, spoken } = marks;
   return (
     <AnnotatedSentence
       words={words}
@@ -31,7 +31,7 @@ export const ReadingText = observer(function ReadingText({ reader, lines, size =
       size={size}
       showPinyin={style.showsPinyin}
       levels={reader.levels}
-      onWordTap={(_, index) => reader.tapWord(places[index]!)}
+      onWordTap={(_, index) => reader.tapWord(positions[index]!)}
       selectedIndex={tapped.get()}
       focusedIndex={spoken.get()}
       {...(style.showsTranslation ? { translation } : {})}
@@ -42,9 +42,11 @@ export const ReadingText = observer(function ReadingText({ reader, lines, size =
 
 function joined(reader: Reader, lines: readonly number[]) {
   const sentences = lines.map((line) => reader.text.sentences[line]!);
-  const places = lines.flatMap((line, at) => sentences[at]!.tSimplified.map((_, word) => ({ line, word })));
-  const indexOf = (place: Place | null) =>
-    place ? places.findIndex(({ line, word }) => line === place.line && word === place.word) : -1;
+  const positions = lines.flatMap((line, at) =>
+    sentences[at]!.tSimplified.map((_, word) => ({ line, word })),
+  );
+  const indexOf = (position: WordPosition | null) =>
+    position ? positions.findIndex(({ line, word }) => line === position.line && word === position.word) : -1;
   return {
     words: sentences.flatMap(({ tSimplified }) => tSimplified),
     // A line may lack readings: the next one keeps its own all the same.
@@ -54,7 +56,7 @@ function joined(reader: Reader, lines: readonly number[]) {
     translation: translationOf(sentences),
     // Of 200 lines only the one with the word is drawn again.
     marks: {
-      places,
+      positions,
       tapped: computed(() => indexOf(reader.tapped)),
       spoken: computed(() => indexOf(reader.listening.spoken)),
     },
@@ -64,9 +66,9 @@ function joined(reader: Reader, lines: readonly number[]) {
 /** Lines that nobody has translated yet say so, once: they have only the meanings of their words. */
 const translationOf = (lines: readonly DialogueLine[]) =>
   lines
-    .map((line, place) => {
+    .map((line, index) => {
       if (!line.failed) return ` ${translationBelow(line)}`;
-      return `${lines[place - 1]?.failed ? " · " : " Word by word: "}${line.translation || "unknown"}`;
+      return `${lines[index - 1]?.failed ? " · " : " Word by word: "}${line.translation || "unknown"}`;
     })
     .join("")
     .trim();

@@ -27,8 +27,8 @@ export interface Flow {
 }
 
 /** Interactive mode. A stored place shows the lines before it at once; the flow goes on from there. */
-export function beginFlow(outline: Outline, storedPlace = 1): Flow {
-  const nextLine = Math.min(Math.max(storedPlace, 1), outline.lines.length);
+export function beginFlow(outline: Outline, storedPosition = 1): Flow {
+  const nextLine = Math.min(Math.max(storedPosition, 1), outline.lines.length);
   const items = Array.from({ length: nextLine - 1 }, (_, index): Item => ({ kind: "line", line: index + 1 }));
   return { items, nextLine, step: "starting" };
 }

@@ -1,14 +1,14 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
 import type { Ending, SoundPlayer } from "../../learner/sound/soundPlayer.ts";
-import { lineSound, type Place, type WholeArticle } from "./recordings.ts";
+import { lineSound, type WordPosition, type WholeArticle } from "./recordings.ts";
 
 export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;
 
 /** A sound that begins sooner needs no sign of waiting. */
 const SHORT_WAIT = 300;
 
-const START: Place = { line: 1, word: 0 };
+const START: WordPosition = { line: 1, word: 0 };
 
 interface Options {
   readonly lines: readonly DialogueLine[];
@@ -27,7 +27,7 @@ export class Listening {
   /** Lines are read aloud in turn. */
   isOn = false;
   /** The word that sounds now. */
-  spoken: Place | null = null;
+  spoken: WordPosition | null = null;
   /** Was on at least once: from then on a tap on a word moves the sound there. */
   wasOn = false;
   /** The next sound is still on its way. */
@@ -82,12 +82,12 @@ export class Listening {
   }
 
   /** A tapped word is where listening goes on. */
-  moveTo(place: Place) {
+  moveTo(position: WordPosition) {
     if (!this.wasOn) return;
     this.pause();
     this.#hasEnded = false;
-    this.#next = place;
-    this.spoken = place;
+    this.#next = position;
+    this.spoken = position;
   }
 
   reset() {
@@ -111,7 +111,7 @@ export class Listening {
     this.#options.player.changeRate(this.#options.rate());
   }
 
-  async #listen(from: Place) {
+  async #listen(from: WordPosition) {
     const turn = ++this.#turn;
     this.#hasEnded = false;
     this.isOn = true;
@@ -122,16 +122,16 @@ export class Listening {
     if (turn !== this.#turn) return;
     if (whole && (await this.#playWhole(whole, from, turn))) return;
     let isHeard = false;
-    for (let place = from; turn === this.#turn; place = { line: place.line + 1, word: 0 }) {
-      this.#next = place;
+    for (let position = from; turn === this.#turn; position = { line: position.line + 1, word: 0 }) {
+      this.#next = position;
       this.#wait();
-      this.prepare(place.line + 1);
-      this.prepare(place.line + 2);
-      const ending = await this.#say(place, turn, this.#waited);
+      this.prepare(position.line + 1);
+      this.prepare(position.line + 2);
+      const ending = await this.#say(position, turn, this.#waited);
       if (turn !== this.#turn) return;
       if (ending === "stopped") return this.pause();
       isHeard ||= ending !== "missing";
-      if (place.line >= this.#options.lastLine()) break;
+      if (position.line >= this.#options.lastLine()) break;
     }
     this.#waited();
     this.#hasEnded = true;
@@ -150,8 +150,8 @@ export class Listening {
   };
 
   /** False: it doesn't come in time. Its lines are shorter. */
-  async #playWhole({ sound, places }: WholeArticle, from: Place, turn: number) {
-    const start = places.findIndex(({ line, word }) => line === from.line && word === from.word);
+  async #playWhole({ sound, positions }: WholeArticle, from: WordPosition, turn: number) {
+    const start = positions.findIndex(({ line, word }) => line === from.line && word === from.word);
     const ending = await this.#options.player.play(sound, {
       rate: this.#options.rate(),
       // From the start of the text also the title is heard.
@@ -160,7 +160,7 @@ export class Listening {
       onStop: (heard) => (this.#heard = heard),
       onStart: this.#waited,
       onWord: (word) => {
-        if (turn === this.#turn) runInAction(() => (this.spoken = places[word] ?? null));
+        if (turn === this.#turn) runInAction(() => (this.spoken = positions[word] ?? null));
       },
     });
     if (turn !== this.#turn) return true;
@@ -179,7 +179,7 @@ export class Listening {
     return true;
   }
 
-  async #say({ line, word }: Place, turn: number, onStart?: () => void): Promise<Ending> {
+  async #say({ line, word }: WordPosition, turn: number, onStart?: () => void): Promise<Ending> {
     const sound = this.#options.lines[line];
     if (!sound) return "missing";
     const ending = await this.#options.player.play(lineSound(sound), {

@@ -417,6 +417,6 @@ test("only timings that exist and don't fit are reported, and missing translatio
     { path: "cn_articles_issues/8031_l1", data: { simp_length: 3, pos_length: 1 } },
   ]);
   const levels = new Map([["你", 1]]);
-  const glossed = sentences.map((line, place) => ({ ...line, failed: place === 1 }));
+  const glossed = sentences.map((line, index) => ({ ...line, failed: index === 1 }));
   expect([...outlineOf({ sentences: glossed }, levels, 1).linesToArrange.values()]).toEqual([[2]]);
 });

@@ -32,7 +32,7 @@ import {
 } from "./flow.ts";
 import { Listening, type Player } from "./listening.ts";
 import { countLesson } from "../../learner/texts/lessonFigures.ts";
-import { badlyTimed, wholeArticle, type Place } from "./recordings.ts";
+import { badlyTimed, wholeArticle, type WordPosition } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 import { ReadingStyle } from "./readingStyle.ts";
 import { WordCards } from "./wordCards.ts";
@@ -75,7 +75,7 @@ export class Reader {
   /** Answers by item. */
   readonly choices = observable.map<number, Choosing>([], { deep: false });
   readonly orders = observable.map<number, Arranging>([], { deep: false });
-  tapped: Place | null = null;
+  tapped: WordPosition | null = null;
 
   readonly #learner: Learner;
   readonly #words: Pick<WordRepository, "levels" | "kindsOf">;
@@ -209,9 +209,9 @@ export class Reader {
 
   /** The line that the learner is putting in order: it would give the answer away. */
   get askedLine(): number | undefined {
-    const place = this.flow.items.length - 1;
-    const item = this.flow.items[place];
-    return item?.kind === "arrange" && !this.orders.get(place)?.verdict ? item.line : undefined;
+    const index = this.flow.items.length - 1;
+    const item = this.flow.items[index];
+    return item?.kind === "arrange" && !this.orders.get(index)?.verdict ? item.line : undefined;
   }
 
   get reportDetails() {
@@ -257,31 +257,31 @@ export class Reader {
   }
 
   async check() {
-    const place = this.flow.items.length - 1;
-    const item = this.flow.items[place];
-    if (item?.kind === "choice") this.choices.set(place, checkChoice(this.choices.get(place)!));
+    const index = this.flow.items.length - 1;
+    const item = this.flow.items[index];
+    if (item?.kind === "choice") this.choices.set(index, checkChoice(this.choices.get(index)!));
     if (item?.kind === "arrange") {
       const { sentences } = this.text;
       const line = sentences[item.line]!;
-      const arranging = this.orders.get(place)!;
+      const arranging = this.orders.get(index)!;
       this.flow = waitForJudgement(this.flow);
       const judges = { cloud: this.#learner.cloud, words: this.#words };
       const judged = await judgeOrder(arranging, line, judges);
       // The learner may have started over meanwhile, or have moved a word.
-      if (this.orders.get(place) !== arranging) return;
+      if (this.orders.get(index) !== arranging) return;
       recordOrder(judged, line, this.#learner.surroundings);
-      runInAction(() => this.orders.set(place, judged));
+      runInAction(() => this.orders.set(index, judged));
     }
     runInAction(() => (this.flow = answerChecked(this.flow)));
   }
 
   /** A new exercise lays out its answers. */
-  #layOut(place: number) {
-    const item = this.flow.items[place];
+  #layOut(index: number) {
+    const item = this.flow.items[index];
     const { random } = this.#learner.surroundings;
-    if (item?.kind === "choice") this.choices.set(place, beginChoosing(item.question, random));
+    if (item?.kind === "choice") this.choices.set(index, beginChoosing(item.question, random));
     if (item?.kind === "arrange")
-      this.orders.set(place, beginArranging(this.text.sentences[item.line]!, random));
+      this.orders.set(index, beginArranging(this.text.sentences[item.line]!, random));
   }
 
   restart() {
@@ -366,10 +366,10 @@ export class Reader {
   }
 
   /** A tap on a word opens its entry and lets the sound go on from there; a second tap closes it. */
-  tapWord(place: Place) {
-    if (this.movesSound) this.listening.moveTo(place);
-    const again = this.tapped?.line === place.line && this.tapped.word === place.word;
-    this.tapped = again ? null : place;
+  tapWord(position: WordPosition) {
+    if (this.movesSound) this.listening.moveTo(position);
+    const again = this.tapped?.line === position.line && this.tapped.word === position.word;
+    this.tapped = again ? null : position;
   }
 
   closeWord() {

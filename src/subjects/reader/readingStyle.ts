@@ -31,9 +31,9 @@ export class ReadingStyle {
     return this.#learner.preferences.value.articleSettings;
   }
 
-  #set(place: number, value: boolean | number) {
+  #set(index: number, value: boolean | number) {
     const articleSettings = this.#settings.with(
-      place,
+      index,
       value,
     ) as unknown as LocalPreferences["articleSettings"];
     this.#learner.preferences.change({ articleSettings });

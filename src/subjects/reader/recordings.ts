@@ -2,7 +2,7 @@ import type { DialogueLine, LearningText } from "../../rules/texts/texts.ts";
 import type { Sound } from "../../learner/sound/soundPlayer.ts";
 
 /** Of a word in a text. */
-export interface Place {
+export interface WordPosition {
   readonly line: number;
   readonly word: number;
 }
@@ -17,7 +17,7 @@ export const lineSound = ({ id, tSimplified, positions }: DialogueLine): Sound =
 /** An article read aloud in one piece, and the place of each of its words on the page. */
 export interface WholeArticle {
   readonly sound: Sound;
-  readonly places: readonly Place[];
+  readonly positions: readonly WordPosition[];
 }
 
 /** The recording may begin with the title or after it; the number of its timing entries tells. */
@@ -25,14 +25,14 @@ export function wholeArticle({ textId, sentences, positions = {} }: LearningText
   const starts = startsOf(positions, 1);
   const all = sentences.flatMap(({ tSimplified }, line) => tSimplified.map((_, word) => ({ line, word })));
   const afterTitle = all.filter(({ line }) => line > 0);
-  const places = afterTitle.length === starts.length ? afterTitle : all;
+  const timed = afterTitle.length === starts.length ? afterTitle : all;
   return {
     sound: {
       path: `cn_audio_articles/${textId}.mp3`,
-      words: places.map(({ line, word }) => sentences[line]!.tSimplified[word]!),
-      ...fitting(starts, places.length),
+      words: timed.map(({ line, word }) => sentences[line]!.tSimplified[word]!),
+      ...fitting(starts, timed.length),
     },
-    places,
+    positions: timed,
   };
 }
 

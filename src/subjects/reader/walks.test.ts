@@ -17,9 +17,9 @@ const WORDS = ["你 好 吗", "我 喝 茶", "他 也 喝 茶"];
 
 /** Every turn has a question, and a line to put in order. */
 function theText(isDialogue: boolean) {
-  const lines = SPEAKERS.map((speaker, place) =>
-    aLine(`l${place + 1}`, WORDS[place % 3]!, {
-      groupId: `g${Math.floor(place / 2)}`,
+  const lines = SPEAKERS.map((speaker, index) =>
+    aLine(`l${index + 1}`, WORDS[index % 3]!, {
+      groupId: `g${Math.floor(index / 2)}`,
       ...(isDialogue && { speaker }),
     }),
   );
@@ -70,8 +70,8 @@ type Walk = Awaited<ReturnType<typeof aReader>>;
 
 /** How far the learner is with the exercise in view. */
 function exerciseOf({ flow, choices, orders }: Reader): "none" | "open" | "answered" | "judged" {
-  const place = flow.items.length - 1;
-  const [choosing, arranging] = [choices.get(place), orders.get(place)];
+  const index = flow.items.length - 1;
+  const [choosing, arranging] = [choices.get(index), orders.get(index)];
   if (!choosing && !arranging) return "none";
   if (choosing?.checked || arranging?.verdict) return "judged";
   return choosing?.chosen !== undefined || (arranging && allPlaced(arranging)) ? "answered" : "open";
@@ -83,13 +83,13 @@ function waysOf({ reader, chance, sounds }: Walk): Ways {
   const line = pick(flow.items, chance);
   const number = line?.kind === "line" ? line.line : 0;
   const isFree = !reader.cards.shown;
-  const place = flow.items.length - 1 - Math.floor(chance() * 2);
-  const [choosing, arranging] = [choices.get(place), orders.get(place)];
+  const index = flow.items.length - 1 - Math.floor(chance() * 2);
+  const [choosing, arranging] = [choices.get(index), orders.get(index)];
   const put = (count: number) =>
     arranging !== undefined &&
     !arranging.verdict &&
     (() =>
-      reader.arrange(place, {
+      reader.arrange(index, {
         ...arranging,
         placed: shuffled([...arranging.tiles.keys()], chance).slice(0, count),
       }));
@@ -110,7 +110,7 @@ function waysOf({ reader, chance, sounds }: Walk): Ways {
     [reader.button.label]: reader.button.enabled && flow.step !== "finished" && reader.press,
     choose:
       choosing?.checked === false &&
-      (() => reader.choose(place, { ...choosing, chosen: Math.floor(chance() * 3) })),
+      (() => reader.choose(index, { ...choosing, chosen: Math.floor(chance() * 3) })),
     "place some words": put(Math.floor(chance() * 3)),
     "place all words": put(Infinity),
     "look up a word": () => reader.tapWord({ line: number, word: 0 }),
@@ -140,11 +140,11 @@ async function readOn({ reader, sounds }: Walk) {
     sounds.splice(0).forEach((end) => end("finished"));
     await passes(10_000);
     reader.cards.close();
-    const place = reader.flow.items.length - 1;
-    const [choosing, arranging] = [reader.choices.get(place), reader.orders.get(place)];
+    const index = reader.flow.items.length - 1;
+    const [choosing, arranging] = [reader.choices.get(index), reader.orders.get(index)];
     const isAsked = exerciseOf(reader) !== "none" && exerciseOf(reader) !== "judged";
-    if (isAsked && choosing) reader.choose(place, { ...choosing, chosen: 0 });
-    if (isAsked && arranging) reader.arrange(place, { ...arranging, placed: [...arranging.tiles.keys()] });
+    if (isAsked && choosing) reader.choose(index, { ...choosing, chosen: 0 });
+    if (isAsked && arranging) reader.arrange(index, { ...arranging, placed: [...arranging.tiles.keys()] });
     if (reader.button.enabled) reader.press();
     await passes(10_000);
     if (isAsked && exerciseOf(reader) !== "judged") return "not judged";

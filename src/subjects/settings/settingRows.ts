@@ -54,11 +54,11 @@ const choice =
 const exercises =
   (kind: keyof typeof EXERCISE_SWITCHES): SettingRow["control"] =>
   ({ exerciseSettings }, change) => {
-    const place = EXERCISE_SWITCHES[kind];
+    const index = EXERCISE_SWITCHES[kind];
     return {
       kind: "onOffSwitch",
-      value: exerciseSettings[place] ?? true,
-      onChange: (value) => change({ exerciseSettings: exerciseSettings.with(place, value) }),
+      value: exerciseSettings[index] ?? true,
+      onChange: (value) => change({ exerciseSettings: exerciseSettings.with(index, value) }),
     };
   };
 

@@ -13,20 +13,20 @@ class BegunTexts implements LearnerStore {
   readonly #learner: Learner;
   readonly #unsaved = new Set<string>();
   /** Out of their fields, and not yet safe elsewhere. */
-  readonly #onTheirWay = new Set<{ readonly place: string; readonly text: string }>();
+  readonly #onTheirWay = new Set<{ readonly key: string; readonly text: string }>();
   #saving: ReturnType<typeof setTimeout> | undefined;
 
   constructor(learner: Learner) {
     this.#learner = learner;
   }
 
-  of(place: string) {
-    return this.#texts.get(place) ?? "";
+  of(key: string) {
+    return this.#texts.get(key) ?? "";
   }
 
-  write(place: string, text: string) {
-    runInAction(() => this.#texts.set(place, text));
-    this.#unsaved.add(place);
+  write(key: string, text: string) {
+    runInAction(() => this.#texts.set(key, text));
+    this.#unsaved.add(key);
     this.#saving ??= setTimeout(() => void this.flush(), KEPT_AFTER);
   }
 
@@ -34,44 +34,44 @@ class BegunTexts implements LearnerStore {
    * What is typed from now on is the next message. The phone keeps this one until it is told that it is `safe`;
    * `putBack` brings it back, before what was typed meanwhile.
    */
-  send(place: string) {
-    const message = { place, text: this.of(place) };
+  send(key: string) {
+    const message = { key, text: this.of(key) };
     this.#onTheirWay.add(message);
-    this.write(place, "");
+    this.write(key, "");
     const end = (text: string) => {
       this.#onTheirWay.delete(message);
-      this.write(place, text);
+      this.write(key, text);
     };
     return {
       text: message.text.trim(),
       safe: () => {
-        end(this.of(place));
+        end(this.of(key));
         // Whoever closes the app now must not find it in the field again.
         void this.flush();
       },
-      putBack: () => end([message.text, this.of(place)].filter(Boolean).join("\n")),
+      putBack: () => end([message.text, this.of(key)].filter(Boolean).join("\n")),
     };
   }
 
   /** From the last visit. */
-  async takeUp(place: string) {
-    if (this.#texts.has(place)) return;
-    const kept = await this.#drafts.get(place).catch(() => undefined);
-    if (typeof kept === "string" && !this.#texts.has(place)) runInAction(() => this.#texts.set(place, kept));
+  async takeUp(key: string) {
+    if (this.#texts.has(key)) return;
+    const kept = await this.#drafts.get(key).catch(() => undefined);
+    if (typeof kept === "string" && !this.#texts.has(key)) runInAction(() => this.#texts.set(key, kept));
   }
 
   async flush() {
     clearTimeout(this.#saving);
     this.#saving = undefined;
-    const places = [...this.#unsaved];
+    const keys = [...this.#unsaved];
     this.#unsaved.clear();
-    const begun = places.map((place): [string, string] => {
-      const sent = [...this.#onTheirWay].flatMap((message) => (message.place === place ? message.text : []));
-      return [place, [...sent, this.of(place)].filter(Boolean).join("\n")];
+    const begun = keys.map((key): [string, string] => {
+      const sent = [...this.#onTheirWay].flatMap((message) => (message.key === key ? message.text : []));
+      return [key, [...sent, this.of(key)].filter(Boolean).join("\n")];
     });
     const isEmpty = ([, text]: readonly [string, string]) => text.trim() === "";
     await this.#drafts.put(begun.filter((one) => !isEmpty(one)));
-    await this.#drafts.delete(begun.filter(isEmpty).map(([place]) => place));
+    await this.#drafts.delete(begun.filter(isEmpty).map(([key]) => key));
   }
 
   close() {
@@ -86,8 +86,8 @@ class BegunTexts implements LearnerStore {
 export const begunTexts = (learner: Learner) => new BegunTexts(learner);
 
 /** Like `useState("")`, for observers: the text outlasts the page and the app. */
-export function useBegunText(place: string): [text: string, write: (text: string) => void] {
+export function useBegunText(key: string): [text: string, write: (text: string) => void] {
   const texts = useLearner().use(begunTexts);
-  useEffect(() => void texts.takeUp(place), [texts, place]);
-  return [texts.of(place), (text) => texts.write(place, text)];
+  useEffect(() => void texts.takeUp(key), [texts, key]);
+  return [texts.of(key), (text) => texts.write(key, text)];
 }

@@ -67,7 +67,7 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
   const [asked] = useState(parameters);
   const makeList = useCallback(async () => {
     const flags = (all: readonly boolean[], chosen?: string) =>
-      chosen === undefined ? all : all.map((_, place) => chosen[place] === "1");
+      chosen === undefined ? all : all.map((_, index) => chosen[index] === "1");
     const filter = {
       ...EVERYTHING,
       wordLevels: flags(EVERYTHING.wordLevels, asked.stages),

@@ -17,7 +17,7 @@ const words = [
   aWord("fifth", 2, 4),
   aWord("eighth", 7, 7, true),
 ];
-const only = (place: number, of: number) => Array.from({ length: of }, (_, index) => index === place);
+const only = (position: number, of: number) => Array.from({ length: of }, (_, index) => index === position);
 
 test.each<[string, Partial<WordFilter>, string[]]>([
   ["everything", {}, ["new", "read", "saved", "first", "fifth", "eighth"]],

@@ -24,14 +24,14 @@ export interface ListedWord {
 }
 
 /** The place of a word in `stages`: words only met while reading stand with those never met. */
-const placeOfWordLevel = ({ progress }: ListedWord) =>
+const indexOfWordLevel = ({ progress }: ListedWord) =>
   Math.min(Math.max(progress?.userWordLevel ?? -1, -1), TOP_SHOWN_LEVEL) + 1;
-const placeOfHskLevel = (level: number) => (level === 0 ? HSK_LEVELS.length : level - 1);
+const indexOfHskLevel = (level: number) => (level === 0 ? HSK_LEVELS.length : level - 1);
 
 export const passes = (word: ListedWord, { hskLevels, wordLevels, savedOnly }: WordFilter) =>
   (!savedOnly || word.progress?.saved === true) &&
-  hskLevels[placeOfHskLevel(word.hskLevel)] === true &&
-  wordLevels[placeOfWordLevel(word)] === true;
+  hskLevels[indexOfHskLevel(word.hskLevel)] === true &&
+  wordLevels[indexOfWordLevel(word)] === true;
 
 /** The learner's own words, the latest first. `held`: the start by which a word keeps its place for now. */
 export function ownWords(records: Iterable<WordProgress>, held?: ReadonlyMap<string, number>): ListedWord[] {

@@ -148,7 +148,7 @@ export class WordList implements LearnerStore {
       ask(() => this.#repository.entries(asked)),
       ask(() => this.#repository.briefDetails(asked)),
     ]);
-    const more = asked.map((word, place) => [word, entries[place] ?? null] as const);
+    const more = asked.map((word, index) => [word, entries[index] ?? null] as const);
     const usual = new Map(more);
     const met = await Promise.all(known.map(this.#asRead));
     const others = met.flatMap((word) => {

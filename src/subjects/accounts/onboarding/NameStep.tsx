@@ -7,16 +7,16 @@ import type { StepProps } from "./Fault.tsx";
 import styles from "./OnboardingPage.module.css";
 
 export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
-  const place = useRef<HTMLDivElement>(null);
+  const anchor = useRef<HTMLDivElement>(null);
   useEffect(() => {
     // There is nothing else to do here, so the keyboard may open at once.
-    if (onboarding.name === "") place.current?.querySelector("input")?.focus();
+    if (onboarding.name === "") anchor.current?.querySelector("input")?.focus();
   }, [onboarding]);
   return (
     <>
       <img className={styles.drawing} src={plant} alt="" />
       <h1 ref={takeFocus}>What should we call you?</h1>
-      <div className={styles.name} ref={place}>
+      <div className={styles.name} ref={anchor}>
         <Field
           label="Your name"
           value={onboarding.name}

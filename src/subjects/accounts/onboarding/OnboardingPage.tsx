@@ -33,7 +33,7 @@ export const Page = observer(function Page() {
   const [onboarding] = useState(() => new Onboarding(learner, { callAccount, finish }));
   useEffect(() => onboarding.followOtherPhones(), [onboarding]);
   // The phone's back leads to the question before.
-  useBackStep(true, () => void (onboarding.place > 0 ? onboarding.back() : leave(learner)));
+  useBackStep(true, () => void (onboarding.index > 0 ? onboarding.back() : leave(learner)));
   return (
     <Frame
       landscape="foot"
@@ -78,7 +78,7 @@ const Step = observer(function Step({ onboarding }: { onboarding: Onboarding }) 
 });
 
 const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }) {
-  const { steps, place, isMoving } = onboarding;
+  const { steps, index, isMoving } = onboarding;
   return (
     <Dock>
       <nav className={styles.steps} aria-label="Questions">
@@ -87,10 +87,10 @@ const Steps = observer(function Steps({ onboarding }: { onboarding: Onboarding }
           kind="flat"
           icon="arrow-left"
           label="Previous question"
-          disabled={place === 0}
+          disabled={index === 0}
           onClick={() => void onboarding.back()}
         />
-        <PageMarkers label="Question" count={steps.length} current={place} />
+        <PageMarkers label="Question" count={steps.length} current={index} />
         <RoundButton
           big
           kind="filled"
@@ -109,7 +109,7 @@ function finish() {
   journeys().arrive();
 }
 
-const PATIENCE = 2_000;
+const ARRIVAL_TIMEOUT = 2_000;
 
 /** A guest who leaves here leaves nothing behind. Whoever has answered before, and is only asked for a picture, goes on. */
 async function leave({ account, cloud, settings }: Learner) {
@@ -125,6 +125,6 @@ async function leave({ account, cloud, settings }: Learner) {
   journeys().logEvent("tutorial_complete", { completed: 0 });
   // Nobody waits for a weak line: an account without answers harms no one.
   if (account.isGuest && cloud.online)
-    await within(cloud.call("deleteAccount", null), PATIENCE).catch(() => {});
+    await within(cloud.call("deleteAccount", null), ARRIVAL_TIMEOUT).catch(() => {});
   await journeys().endSession();
 }

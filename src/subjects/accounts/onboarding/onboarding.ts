@@ -43,7 +43,7 @@ export class Onboarding {
   readonly steps: readonly OnboardingStep[];
   readonly catalogue: AvatarCatalogue;
   readonly avatar: AvatarChoice;
-  place = 0;
+  index = 0;
   /** What is wrong with an answer, by its step. */
   faults: Partial<Record<OnboardingStep, string>> = {};
   /** All answers were given here. */
@@ -67,7 +67,7 @@ export class Onboarding {
     this.avatar = new AvatarChoice({ catalogue: this.catalogue, profile: this.profile });
     // Anyone who signs up on the last page still stands on it.
     this.steps = learner.account.isGuest ? STEPS : STEPS.slice(0, -1);
-    this.place = this.steps.indexOf(this.#firstOpenStep());
+    this.index = this.steps.indexOf(this.#firstOpenStep());
     if (this.step === "createAccount") this.chosenLevel = learner.settings.value.hsk;
     makeAutoObservable(
       this,
@@ -90,7 +90,7 @@ export class Onboarding {
   }
 
   get step(): OnboardingStep {
-    return this.steps[this.place]!;
+    return this.steps[this.index]!;
   }
 
   get name() {
@@ -143,21 +143,21 @@ export class Onboarding {
     runInAction(() => {
       this.isMoving = false;
       if (!isRight) return;
-      if (this.place < this.steps.length - 1) this.place++;
+      if (this.index < this.steps.length - 1) this.index++;
       else void this.finish();
     });
   }
 
   /** Always leads back; a right answer is kept on the way. */
   async back() {
-    if (this.isMoving || this.place === 0) return;
+    if (this.isMoving || this.index === 0) return;
     this.isMoving = true;
     const left = this.step;
     await this.#submit();
     runInAction(() => {
       this.isMoving = false;
       this.faults = { ...this.faults, [left]: undefined };
-      this.place--;
+      this.index--;
     });
   }
 

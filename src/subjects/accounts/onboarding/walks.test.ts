@@ -63,7 +63,7 @@ const shown = ({
 function waysOf(walk: Walk): Ways {
   const { onboarding, chance, typed, service, isIn } = walk;
   if (isIn()) return {};
-  const { step, form, isMoving, place } = onboarding;
+  const { step, form, isMoving, index } = onboarding;
   const one = <Item>(items: readonly Item[]) => items[Math.floor(chance() * items.length)]!;
   const type = (field: string, action: () => void) => () => {
     action();
@@ -77,7 +77,7 @@ function waysOf(walk: Walk): Ways {
     "half a minute": () => passes(30_000),
     "the line changes": () => void (service.line = one(["good", "good", "dead", "one way"])),
     forward: !isMoving && !isBusy && tap(onboarding.next),
-    back: place > 0 && !isMoving && !isBusy && tap(onboarding.back),
+    back: index > 0 && !isMoving && !isBusy && tap(onboarding.back),
     name: step === "displayName" && type("name", () => onboarding.typeName(one(["", "Mei", " Li  Na"]))),
     birthday:
       step === "birthday" &&

@@ -8,7 +8,7 @@ import { learningPathOf } from "./learningPathOf.ts";
 import { pathPages } from "./pathPages.ts";
 import { Section } from "./PathSection.tsx";
 
-const IDS = Array.from({ length: 12 }, (_, place) => String(8301 + place));
+const IDS = Array.from({ length: 12 }, (_, index) => String(8301 + index));
 const documents = {
   "app_info/lessons_4": {
     0: Object.fromEntries(IDS.map((id) => [id, ["0|4|2", `Lesson ${id}`, "20270101", "课", id]])),

@@ -82,18 +82,18 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
         clientWidth > 0 && pages.show(Math.round(scrollLeft / clientWidth))
       }
     >
-      {sections.map((section, place) => (
+      {sections.map((section, index) => (
         <div
-          key={place}
+          key={index}
           className={styles.page}
           tabIndex={-1}
-          inert={pages.current !== place}
+          inert={pages.current !== index}
           onScroll={look}
         >
           {section.isOpen ? (
-            <OpenSection path={path} place={place} />
+            <OpenSection path={path} index={index} />
           ) : (
-            <ShutSection path={path} place={place} />
+            <ShutSection path={path} index={index} />
           )}
         </div>
       ))}

@@ -39,29 +39,29 @@ export const PathSectionList = observer(function PathSectionList(props: PathSect
   return (
     <ol className={styles.path}>
       {rows.map((one, row) => {
-        const { texts: places, review } = one;
+        const { texts: indexes, review } = one;
         const isWalked = review
           ? [completionOf(reviewId(hskLevel, id, review)) === 1]
-          : places.map((place) => completions[place] === 1);
+          : indexes.map((index) => completions[index] === 1);
         const isOpen = allOpen || isRowOpen(one, completions, completionOfReview);
         return (
           <li key={row} className={styles.row}>
-            <Trail rows={rows} place={row} isWalked={isWalked} />
+            <Trail rows={rows} index={row} isWalked={isWalked} />
             {review ? (
               <ReviewNode
                 id={reviewId(hskLevel, id, review)}
-                texts={places.map((place) => entries[place]!.id)}
+                texts={indexes.map((index) => entries[index]!.id)}
                 isOpen={isOpen}
               />
             ) : (
-              places.map((place) => (
-                <Explained key={entries[place]!.id} tourKey={place === here && isOpen ? tourKey : undefined}>
+              indexes.map((index) => (
+                <Explained key={entries[index]!.id} tourKey={index === here && isOpen ? tourKey : undefined}>
                   <PathNode
-                    entry={entries[place]!}
+                    entry={entries[index]!}
                     isOpen={isOpen}
-                    isHere={!allOpen && place === here}
+                    isHere={!allOpen && index === here}
                     onOpen={onOpen}
-                    below={below?.(entries[place]!)}
+                    below={below?.(entries[index]!)}
                   />
                 </Explained>
               ))

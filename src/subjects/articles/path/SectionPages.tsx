@@ -20,21 +20,21 @@ import styles from "./PathSection.module.css";
 interface SectionProps {
   path: LearningPathState;
   /** From 0. */
-  place: number;
+  index: number;
 }
 
 /** The lessons of a section, and at their end how many are complete. */
-export const OpenSection = observer(function OpenSection({ path, place }: SectionProps) {
+export const OpenSection = observer(function OpenSection({ path, index }: SectionProps) {
   const { hskLevel, sections } = path;
-  const { number, entries, total, completed } = sections[place]!;
+  const { number, entries, total, completed } = sections[index]!;
   const { toPreferredScript, lang } = useChineseWriting();
   const landmark = landmarksOf(hskLevel)[number - 1];
-  const isLast = place === sections.length - 1;
+  const isLast = index === sections.length - 1;
   const hasNextLevel = isLast && hskLevel < 7;
   return (
     <Page landscape="top" className={styles.screen!}>
       <header className={`on-scene ${styles.name}`}>
-        <h2 className="title">Section {place + 1}</h2>
+        <h2 className="title">Section {index + 1}</h2>
         <p className="small">
           {landmark && (
             <span lang={lang} className={styles.landmark}>
@@ -48,15 +48,15 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
       <PathSectionList
         entries={entries}
         hskLevel={hskLevel}
-        id={String(place)}
-        {...(place === path.current && { tourKey: "first-lesson" })}
+        id={String(index)}
+        {...(index === path.current && { tourKey: "first-lesson" })}
       />
-      <Footer title={`Section ${place + 1}`} completed={completed} total={total}>
+      <Footer title={`Section ${index + 1}`} completed={completed} total={total}>
         <SectionBadge level={hskLevel} section={number} locked={completed < total} />
       </Footer>
       {hasNextLevel && <Prepared hskLevel={hskLevel + 1} />}
       {completed === total && hasNextLevel && <NextLevel hskLevel={hskLevel + 1} />}
-      {completed === total && !isLast && <NextSection place={place + 1} />}
+      {completed === total && !isLast && <NextSection index={index + 1} />}
     </Page>
   );
 });
@@ -64,7 +64,7 @@ export const OpenSection = observer(function OpenSection({ path, place }: Sectio
 /** Lessons that were read although the path didn't need them. */
 export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<SectionProps, "path">) {
   const { hskLevel, extras } = path;
-  const place = finalSection(hskLevel);
+  const index = finalSection(hskLevel);
   const { entries, total, completed } = extras;
   return (
     <Page landscape="top" className={styles.screen!}>
@@ -74,9 +74,9 @@ export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<Sectio
           {completed} / {total} completed
         </p>
       </header>
-      <PathSectionList entries={entries} hskLevel={hskLevel} id={String(place)} />
+      <PathSectionList entries={entries} hskLevel={hskLevel} id={String(index)} />
       <Footer title="Extra articles" completed={completed} total={total}>
-        <SectionBadge level={hskLevel} section={place + 1} locked={completed < total} extraArticles />
+        <SectionBadge level={hskLevel} section={index + 1} locked={completed < total} extraArticles />
       </Footer>
     </Page>
   );
@@ -107,11 +107,11 @@ const Prepared = observer(function Prepared({ hskLevel }: { hskLevel: number }) 
   return null;
 });
 
-function NextSection({ place }: { place: number }) {
+function NextSection({ index }: { index: number }) {
   const pages = useLearner().use(pathPages);
   return (
-    <Button wide icon="flag" onClick={() => pages.turnTo(place)}>
-      Go to section {place + 1}
+    <Button wide icon="flag" onClick={() => pages.turnTo(index)}>
+      Go to section {index + 1}
     </Button>
   );
 }
@@ -128,14 +128,14 @@ const NextLevel = observer(function NextLevel({ hskLevel }: { hskLevel: number }
 });
 
 /** What waits behind the section before it. */
-export const ShutSection = observer(function ShutSection({ path, place }: SectionProps) {
+export const ShutSection = observer(function ShutSection({ path, index }: SectionProps) {
   const { hskLevel, sections } = path;
-  const isFinal = place === sections.length - 1;
+  const isFinal = index === sections.length - 1;
   return (
     <Page landscape="top" className={styles.shut!}>
-      <SectionBadge level={hskLevel} section={sections[place]!.number} locked size={120} />
-      <h2 className="title">{isFinal ? levelName(hskLevel) : `Section ${place + 1}`}</h2>
-      <p>{`Complete all articles in\nsection ${place} to access`}</p>
+      <SectionBadge level={hskLevel} section={sections[index]!.number} locked size={120} />
+      <h2 className="title">{isFinal ? levelName(hskLevel) : `Section ${index + 1}`}</h2>
+      <p>{`Complete all articles in\nsection ${index} to access`}</p>
       <Icon name="lock-key" size="large" />
     </Page>
   );

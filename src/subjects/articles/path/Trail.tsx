@@ -9,16 +9,16 @@ const AROUND = 94;
 
 interface TrailProps {
   rows: readonly Row[];
-  place: number;
+  index: number;
   /** The texts of this row that are complete. */
   isWalked: readonly boolean[];
 }
 
 /** The dotted line along this row and on to the next. It winds: a pair is entered where the last one was left. */
-export function Trail({ rows, place, isWalked }: TrailProps) {
+export function Trail({ rows, index, isWalked }: TrailProps) {
   const isPair = (row?: Row) => row !== undefined && !row.review && row.texts.length === 2;
-  const [row, next] = rows.slice(place);
-  const before = rows.slice(0, place).filter(isPair).length;
+  const [row, next] = rows.slice(index);
+  const before = rows.slice(0, index).filter(isPair).length;
   const [entry, exit] = before % 2 === 0 ? SIDES : SIDES.toReversed();
   const from = isPair(row) ? exit! : MIDDLE;
   const to = !isPair(next) ? MIDDLE : isPair(row) ? exit! : entry!;

@@ -25,7 +25,7 @@ const FIRST_LESSONS = [
 ].map(String);
 
 const range = (first: number, last: number) =>
-  Array.from({ length: last - first + 1 }, (_, place) => String(first + place));
+  Array.from({ length: last - first + 1 }, (_, index) => String(first + index));
 
 /** Lessons that tell one story, in its order. */
 const SERIALS = [
@@ -133,9 +133,9 @@ function tellStories(coming: readonly string[], isAhead: (id: string) => boolean
   for (const serial of SERIALS) {
     const last = told.findLastIndex((id) => serial.includes(id));
     const left = serial.filter(isAhead);
-    told = told.flatMap((id, place) => {
+    told = told.flatMap((id, index) => {
       if (!serial.includes(id)) return id;
-      return place === last ? left.splice(0) : left.splice(0, 1);
+      return index === last ? left.splice(0) : left.splice(0, 1);
     });
   }
   return told;
@@ -151,11 +151,11 @@ function changed(
   { first, later }: { readonly first: readonly string[]; readonly later: readonly string[] },
 ) {
   const stories = SERIALS.filter((serial) => serial.some((id) => later.includes(id))).flat();
-  const place = (id: string) => {
+  const orderOf = (id: string) => {
     if (first.includes(id)) return -Infinity;
     return path.indexOf(id) + ([...later, ...stories].includes(id) ? path.length + 1 : 0);
   };
-  return chosen.toSorted((one, other) => place(one) - place(other) || 0);
+  return chosen.toSorted((one, other) => orderOf(one) - orderOf(other) || 0);
 }
 
 /**

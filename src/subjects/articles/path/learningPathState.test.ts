@@ -7,7 +7,7 @@ import { aLearner, type LearnerWishes } from "../../../learner/testing/index.ts"
 import { withoutCourses } from "./courses.ts";
 import { LearningPathState, type PathSection } from "./learningPathState.ts";
 
-const IDS = Array.from({ length: 12 }, (_, place) => String(8301 + place));
+const IDS = Array.from({ length: 12 }, (_, index) => String(8301 + index));
 const row = (id: string) => ["0|4|2", `Lesson ${id}`, "20270101", "课", id];
 const LESSONS = {
   "app_info/lessons_4": { 0: Object.fromEntries(IDS.map((id) => [id, row(id)])) },

@@ -61,7 +61,7 @@ function walk(lessons: LevelLessons, chance: Chance) {
       const reached = rows.flatMap(({ texts, review }) =>
         !review && isReached(completions, texts[0]!) ? texts : [],
       );
-      return ids.filter((id, place) => !complete.has(id) && (begun.has(id) || reached.includes(place)));
+      return ids.filter((id, index) => !complete.has(id) && (begun.has(id) || reached.includes(index)));
     });
     if (open.length === 0) break;
     const next = pick(chance() < 0.1 ? [...words.keys()] : open, chance)!;
@@ -107,10 +107,10 @@ describe("lessons", () => {
     [10, 95, [9]],
     [10, 130, [9]],
     [4, 30, [1]],
-  ])("of %i with a word suit a learner who met %i % of the level: %j", (count, metPercent, places) => {
-    const ids = Array.from({ length: count }, (_, place) => String(place));
+  ])("of %i with a word suit a learner who met %i % of the level: %j", (count, metPercent, indexes) => {
+    const ids = Array.from({ length: count }, (_, index) => String(index));
     const words = new Map(ids.map((id) => [id, Array.from({ length: Number(id) + 1 }, String)]));
-    expect(suitableLessons(ids.toReversed(), { words, metPercent }).map(Number)).toEqual(places);
+    expect(suitableLessons(ids.toReversed(), { words, metPercent }).map(Number)).toEqual(indexes);
   });
 
   test("that were begun, and the next four, stay when the rest is drawn again", () => {
@@ -132,7 +132,7 @@ describe("lessons", () => {
   });
 
   test("that somebody wants to change come after all others, with the rest of their story", () => {
-    const story = Array.from({ length: 8 }, (_, place) => String(8425 + place));
+    const story = Array.from({ length: 8 }, (_, index) => String(8425 + index));
     const words = Object.fromEntries([...story, ...Array.from("abcdef")].map((id) => [id, id]));
     const begun = new Set(["8425"]);
     const lessons = someLessons(words, { hskLevel: 5, begun });
@@ -187,7 +187,7 @@ describe("sections", () => {
     ["a path that has become shorter still fits", 1, 4, [3, 0, 3, 3], 4, [3, 1]],
     ["twelve lessons fill seven sections", 12, 12, [2], 7, [2, 1, 1, 2, 2, 2, 2]],
   ])("%s", (_, completed, lessons, stored, sections, sizes) => {
-    const complete = Array.from({ length: lessons }, (__, place) => place < completed);
+    const complete = Array.from({ length: lessons }, (__, index) => index < completed);
     expect(fitSections(complete, stored, sections)).toEqual(sizes);
   });
 

@@ -14,21 +14,21 @@ const FIRST = [1, 2, 2];
 const FIRST_OF_ALL = [...FIRST, ...FIRST];
 const LATER = [2, 2];
 
-const range = (from: number, to: number) => Array.from({ length: to - from }, (_, place) => from + place);
+const range = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index);
 
 export function rowsOf(hskLevel: number, section: string, texts: number): Row[] {
   const rows: Row[] = [];
   let widths = hskLevel === 1 && section === "0" ? FIRST_OF_ALL : FIRST;
-  let place = 0;
-  for (let review = 0; place < texts; review++) {
-    const start = place;
+  let index = 0;
+  for (let review = 0; index < texts; review++) {
+    const start = index;
     for (const width of widths) {
-      if (place === texts) break;
-      const end = Math.min(place + width, texts);
-      rows.push({ texts: range(place, end), ...(place === start && review > 0 && { after: review }) });
-      place = end;
+      if (index === texts) break;
+      const end = Math.min(index + width, texts);
+      rows.push({ texts: range(index, end), ...(index === start && review > 0 && { after: review }) });
+      index = end;
     }
-    rows.push({ review: review + 1, texts: range(Math.max(start, place === 5 ? 0 : place - 4), place) });
+    rows.push({ review: review + 1, texts: range(Math.max(start, index === 5 ? 0 : index - 4), index) });
     widths = LATER;
   }
   return rows;
@@ -41,8 +41,8 @@ export const reviewId = (hskLevel: number, section: string, review: number) =>
 /** The reviews of each section, by its place. */
 export const reviewsOf = (hskLevel: number, sizes: readonly number[]) =>
   Object.fromEntries(
-    sizes.map((size, place) => {
-      const section = String(place);
+    sizes.map((size, index) => {
+      const section = String(index);
       const reviews = rowsOf(hskLevel, section, size).flatMap(({ review = [] }) => review);
       return [section, reviews.map((review) => reviewId(hskLevel, section, review))];
     }),
@@ -63,5 +63,5 @@ export function isRowOpen(
 }
 
 /** A row or a review opens when the two texts before it are complete. */
-export const isReached = (completions: readonly number[], place: number) =>
-  completions.slice(Math.max(0, place - 2), place).every((completion) => completion === 1);
+export const isReached = (completions: readonly number[], index: number) =>
+  completions.slice(Math.max(0, index - 2), index).every((completion) => completion === 1);

@@ -62,8 +62,8 @@ interface MatchesProps {
 }
 
 function Matches({ request, rows, onChange }: MatchesProps) {
-  const change = (place: number, changes: Partial<TypedMatch>) =>
-    onChange(rows.with(place, { ...rows[place]!, ...changes }));
+  const change = (index: number, changes: Partial<TypedMatch>) =>
+    onChange(rows.with(index, { ...rows[index]!, ...changes }));
   const add = () => onChange([...rows, { id: String(Date.now()), structure: "", components: {}, typed: "" }]);
   return (
     <div className="stack">
@@ -73,23 +73,23 @@ function Matches({ request, rows, onChange }: MatchesProps) {
       {request.possibleMatchIds.length > 0 && (
         <p className="small dim">May match: {request.possibleMatchIds.join(", ")}</p>
       )}
-      {rows.map((row, place) => (
+      {rows.map((row, index) => (
         <Card key={row.id}>
           <Field
             label="Structure"
             value={row.structure}
-            onChange={(structure) => change(place, { structure })}
+            onChange={(structure) => change(index, { structure })}
           />
           <Field
             label="Parts, like subject: 我, verb: 喝"
             value={row.typed}
-            onChange={(typed) => change(place, { typed })}
+            onChange={(typed) => change(index, { typed })}
           />
           <RoundButton
             kind="plain"
             icon="trash"
             label="Remove match"
-            onClick={() => onChange(rows.toSpliced(place, 1))}
+            onClick={() => onChange(rows.toSpliced(index, 1))}
           />
         </Card>
       ))}

@@ -19,13 +19,13 @@ import { isQuestionChanged, questionFault } from "./questions.ts";
 /** A question with its answers, which a tap on the pencil opens to be rewritten. */
 export const ChoiceQuestionEditor = observer(function ChoiceQuestionEditor(props: {
   editor: ArticleEditor;
-  place: number;
+  index: number;
 }) {
-  const { editor, place } = props;
-  const question = editor.questions[place]!;
+  const { editor, index } = props;
+  const question = editor.questions[index]!;
   const { edited, isOpen } = question;
   const change = (changes: Partial<typeof edited>) =>
-    editor.editQuestion(place, { edited: { ...edited, ...changes } });
+    editor.editQuestion(index, { edited: { ...edited, ...changes } });
   return (
     <Card className={styles.card!}>
       <h3 className="tiny dim">Multiple choice question</h3>
@@ -55,7 +55,7 @@ export const ChoiceQuestionEditor = observer(function ChoiceQuestionEditor(props
         />
       ))}
       {question.clashes && (
-        <Clash onChosen={(isMine) => editor.settleQuestion(place, isMine)}>
+        <Clash onChosen={(isMine) => editor.settleQuestion(index, isMine)}>
           <p>{question.stored.question}</p>
           <p className="dim">{[question.stored.correct, ...question.stored.incorrect].join(" · ")}</p>
         </Clash>
@@ -70,7 +70,7 @@ export const ChoiceQuestionEditor = observer(function ChoiceQuestionEditor(props
             kind="flat"
             icon={isOpen ? "check" : "pencil-simple"}
             label={isOpen ? "Done" : "Edit question"}
-            onClick={() => editor.editQuestion(place, { isOpen: !isOpen })}
+            onClick={() => editor.editQuestion(index, { isOpen: !isOpen })}
           />
         </span>
       </div>

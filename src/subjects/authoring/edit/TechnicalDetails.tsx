@@ -17,8 +17,8 @@ export function MarkedTranslation({ words, translation, note }: MarkedTranslatio
   return (
     <p className={styles.pieces}>
       {note}
-      {markGlosses(translation, glosses).map(({ text, isGloss }, place) =>
-        isGloss ? <Chip key={place}>{text}</Chip> : <span key={place}>{text}</span>,
+      {markGlosses(translation, glosses).map(({ text, isGloss }, index) =>
+        isGloss ? <Chip key={index}>{text}</Chip> : <span key={index}>{text}</span>,
       )}
     </p>
   );
@@ -34,8 +34,8 @@ export function Breakdown({ row: { line } }: { row: EditorRow }) {
         <>
           <h3 className="tiny dim">Literal translation</h3>
           <p className={styles.pieces}>
-            {line.literal.map((text, place) => (
-              <Chip key={place}>{text}</Chip>
+            {line.literal.map((text, index) => (
+              <Chip key={index}>{text}</Chip>
             ))}
           </p>
         </>
@@ -44,8 +44,8 @@ export function Breakdown({ row: { line } }: { row: EditorRow }) {
       {words.map((word) => (
         <p key={word} className={styles.pieces}>
           <b lang={lang}>{writtenHere(wordIn([line], word))}</b>
-          {meaningsOfWord(line, word).map(({ here, pinyin, tag, english }, place) => (
-            <span key={place} className={styles.pieces}>
+          {meaningsOfWord(line, word).map(({ here, pinyin, tag, english }, index) => (
+            <span key={index} className={styles.pieces}>
               {pinyin}
               {here && (
                 <Chip kind="on" wraps>

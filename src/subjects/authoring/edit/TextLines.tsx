@@ -17,7 +17,7 @@ interface TextLinesProps {
 
 interface Placed {
   readonly row: EditorRow;
-  readonly place: number;
+  readonly index: number;
   /** Somebody else speaks than in the line before. */
   readonly beginsToSpeak: boolean;
 }
@@ -25,10 +25,10 @@ interface Placed {
 /** Lines of one paragraph stand on one card. */
 function paragraphsOf(rows: readonly EditorRow[]): Placed[][] {
   const paragraphs: Placed[][] = [];
-  rows.forEach((row, place) => {
-    const before = rows[place - 1];
-    const continues = place > 1 && before?.line.groupId === row.line.groupId && !row.isNew;
-    const placed = { row, place, beginsToSpeak: before?.line.speaker !== row.line.speaker };
+  rows.forEach((row, index) => {
+    const before = rows[index - 1];
+    const continues = index > 1 && before?.line.groupId === row.line.groupId && !row.isNew;
+    const placed = { row, index, beginsToSpeak: before?.line.speaker !== row.line.speaker };
     if (continues) paragraphs.at(-1)!.push(placed);
     else paragraphs.push([placed]);
   });
@@ -57,15 +57,15 @@ type ParagraphProps = TextLinesProps & { lines: readonly Placed[] };
 
 const isSame = (one: ParagraphProps, other: ParagraphProps) =>
   one.lines.length === other.lines.length &&
-  one.lines.every(({ row, place }, at) => row === other.lines[at]!.row && place === other.lines[at]!.place);
+  one.lines.every(({ row, index }, at) => row === other.lines[at]!.row && index === other.lines[at]!.index);
 
 /** Of a long text only the paragraph is drawn again in which somebody types. */
 const Paragraph = memo(
   observer(function Paragraph({ editor, view, lines }: ParagraphProps) {
-    const [{ place, row, beginsToSpeak }] = lines as [Placed];
+    const [{ index, row, beginsToSpeak }] = lines as [Placed];
     return (
       <div>
-        {view.addsLines && <AddLine onClick={() => editor.addLine(place)} />}
+        {view.addsLines && <AddLine onClick={() => editor.addLine(index)} />}
         {beginsToSpeak && <Speaker text={editor.text} row={row} showsPinyin={view.style.showsPinyin} />}
         <Lines editor={editor} view={view} lines={lines} />
         {view.showsQuestions && <Questions editor={editor} view={view} groupId={row.line.groupId} />}
@@ -126,8 +126,8 @@ const Questions = observer(function Questions({
   return (
     <>
       {questions.map(
-        ({ stored }, place) =>
-          stored.groupId === groupId && <ChoiceQuestionEditor key={place} editor={editor} place={place} />,
+        ({ stored }, index) =>
+          stored.groupId === groupId && <ChoiceQuestionEditor key={index} editor={editor} index={index} />,
       )}
       {text.openQuestions?.map(
         (asked) =>

@@ -59,11 +59,11 @@ const Usage = observer(function Usage({
         <Card>
           <p className="small dim">{caption}</p>
           <div className={styles.chart}>
-            {counts.map((count, place) => (
-              <div key={place}>
+            {counts.map((count, index) => (
+              <div key={index}>
                 <b>{count}</b>
                 <i style={{ height: `${(100 * count) / most}px` }} />
-                <span className="tiny dim">{BUCKETS[place]}</span>
+                <span className="tiny dim">{BUCKETS[index]}</span>
               </div>
             ))}
           </div>

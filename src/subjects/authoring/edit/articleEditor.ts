@@ -216,11 +216,11 @@ export class ArticleEditor {
 
   /** Opens a line, or closes it. One that has lost its Chinese text goes. */
   toggle(key: number) {
-    const place = this.rows.findIndex((row) => row.key === key);
-    const row = this.rows[place];
+    const index = this.rows.findIndex((row) => row.key === key);
+    const row = this.rows[index];
     if (!row) return;
     const isEmpty = row.isOpen && chineseOf(row).trim() === "";
-    if (isEmpty && place > 0) this.rows = this.rows.filter((one) => one !== row);
+    if (isEmpty && index > 0) this.rows = this.rows.filter((one) => one !== row);
     else this.#change(key, (one) => ({ ...one, isOpen: !one.isOpen }));
   }
 
@@ -233,10 +233,10 @@ export class ArticleEditor {
   }
 
   /** An empty line before the one at this place, to be typed into at once. */
-  addLine(place: number) {
-    const before = this.rows[place - 1];
-    const added = newRow(this.#nextKey++, place > 1 && before ? before.line : {});
-    this.rows = this.rows.toSpliced(place, 0, added);
+  addLine(index: number) {
+    const before = this.rows[index - 1];
+    const added = newRow(this.#nextKey++, index > 1 && before ? before.line : {});
+    this.rows = this.rows.toSpliced(index, 0, added);
   }
 
   /** Where two people changed the same line: whose stays. */
@@ -251,13 +251,13 @@ export class ArticleEditor {
     this.properties = { ...this.properties, ...changes };
   }
 
-  settleQuestion(place: number, isMine: boolean) {
-    const { stored, edited } = this.questions[place]!;
-    this.editQuestion(place, { edited: isMine ? edited : stored, clashes: false });
+  settleQuestion(index: number, isMine: boolean) {
+    const { stored, edited } = this.questions[index]!;
+    this.editQuestion(index, { edited: isMine ? edited : stored, clashes: false });
   }
 
-  editQuestion(place: number, changes: Partial<QuestionEdit>) {
-    this.questions = this.questions.with(place, { ...this.questions[place]!, ...changes });
+  editQuestion(index: number, changes: Partial<QuestionEdit>) {
+    this.questions = this.questions.with(index, { ...this.questions[index]!, ...changes });
   }
 
   /** Has the words of the whole text looked up again. */
@@ -316,11 +316,11 @@ export class ArticleEditor {
     const ids = newLineIds(rows.length, used, random);
     const groupIds = newGroupIds(rows.length, groups, random);
     const { filledIn } = this.#learner.use(translations);
-    const lines = rows.map((row, place) => {
+    const lines = rows.map((row, index) => {
       // Other words need another translation.
       const found = editedFields(row).chinese ? row : { ...row, line: filledIn(row.line) };
-      const line = rebuildLine(found, `${textId}_${ids[place]}`);
-      return row.isNew ? { ...line, groupId: `${textId}_${groupIds[place]}` } : line;
+      const line = rebuildLine(found, `${textId}_${ids[index]}`);
+      return row.isNew ? { ...line, groupId: `${textId}_${groupIds[index]}` } : line;
     });
     const found = this.text.sentences.map(({ id }) => id);
     this.#sent = lines.flatMap(({ id }) => (found.includes(id) ? [] : id));

@@ -15,7 +15,7 @@ export async function classesWith(
   const lessons = await Promise.all(
     classes.map(({ path }) => cloud.read(classLessonArticle.at(uid, lastSegment(path), textId))),
   );
-  return classes.flatMap(({ data }, place) => (lessons[place] ? [teacherClass.fromCloud(data).name] : []));
+  return classes.flatMap(({ data }, index) => (lessons[index] ? [teacherClass.fromCloud(data).name] : []));
 }
 
 /** Takes a text from everybody. The lists follow by themselves. */

@@ -142,12 +142,12 @@ export function readingsOf(row: Typed): readonly string[] {
   const { line } = row;
   const edited = editedFields(row);
   if (!edited.pinyin || edited.chinese || pinyinFault(row)) return line.tPinyin;
-  const words = line.tSimplified.flatMap((word, place) => (isPunctuation(word) ? [] : [place]));
+  const words = line.tSimplified.flatMap((word, index) => (isPunctuation(word) ? [] : [index]));
   const realigned = realignWordPinyin(
     shownPinyin(fieldsOf(row).pinyin),
-    words.map((place) => line.tPinyin[place] ?? ""),
+    words.map((index) => line.tPinyin[index] ?? ""),
   );
-  return line.tPinyin.map((reading, place) => realigned[words.indexOf(place)] ?? reading);
+  return line.tPinyin.map((reading, index) => realigned[words.indexOf(index)] ?? reading);
 }
 
 /** The line as it is saved. `id` is its new name if it sounds different: phones keep sounds under the old one. */
@@ -198,7 +198,7 @@ export function rebuildLine(row: EditorRow, id: string): DialogueLine {
 
 /** Lines without Chinese leave the text. The title stays, so that no other line takes its place. */
 export const withoutEmpty = (rows: readonly EditorRow[]) =>
-  rows.filter((row, place) => place === 0 || chineseOf(row).trim() !== "");
+  rows.filter((row, index) => index === 0 || chineseOf(row).trim() !== "");
 
 /** What saving means as a whole, the strongest first. */
 export type UpdateKind =

@@ -17,7 +17,7 @@ export function markGlosses(translation: string, glosses: readonly string[]): Pi
       if (piece.isGloss) return [piece];
       // What a pattern in brackets parts stands at the odd places.
       const parts = piece.text.split(new RegExp(pattern, "gi"));
-      return parts.map((text, place): Piece => ({ text, isGloss: place % 2 === 1 }));
+      return parts.map((text, index): Piece => ({ text, isGloss: index % 2 === 1 }));
     });
     return pieces.length > before;
   };

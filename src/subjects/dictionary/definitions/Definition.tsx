@@ -84,23 +84,23 @@ export function DefinitionText({ text, inline, labels = [], linksOff }: Definiti
   return (
     <>
       {labels.length > 0 && <span className="dim">{labels.join(" ")} </span>}
-      {runs.map(({ role, text: piece, here }, place) => {
+      {runs.map(({ role, text: piece, here }, index) => {
         if (role === "definition") return piece;
         const className = css[role];
         if (role !== "link" || !here) {
           return (
-            <span key={place} className={className}>
+            <span key={index} className={className}>
               {piece}
             </span>
           );
         }
         return linksOff ? (
-          <span key={place} className={className} lang={lang}>
+          <span key={index} className={className} lang={lang}>
             {piece}
           </span>
         ) : (
           <button
-            key={place}
+            key={index}
             type="button"
             className={className}
             lang={lang}

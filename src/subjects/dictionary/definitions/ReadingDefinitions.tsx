@@ -40,9 +40,9 @@ export const ReadingDefinitions = observer(function ReadingDefinitions({
     <Card className={css.reading}>
       {word && <ReadingHead here={word} />}
       <ol>
-        {visible.map((sense, place) => (
-          <li key={place}>
-            <Definition sense={sense} number={senses.length > 1 ? place + 1 : undefined} />
+        {visible.map((sense, index) => (
+          <li key={index}>
+            <Definition sense={sense} number={senses.length > 1 ? index + 1 : undefined} />
           </li>
         ))}
       </ol>

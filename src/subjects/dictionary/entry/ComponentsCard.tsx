@@ -63,11 +63,11 @@ const Components = observer(function Components({ details, editable }: Component
     >
       {open && (
         <div className={css.components}>
-          {editor.components.map((component, place) => (
+          {editor.components.map((component, index) => (
             <Component
-              key={place}
+              key={index}
               component={component}
-              definition={editor.editing ? editor.chosen[place] : undefined}
+              definition={editor.editing ? editor.chosen[index] : undefined}
             />
           ))}
         </div>
@@ -124,18 +124,18 @@ const Editor = observer(function Editor({ editor }: { editor: ComponentsEditor }
           <Bone height={90} />
         </Loading>
       )}
-      {candidates?.map((offered, place) => (
-        <fieldset key={place} className={css.choices}>
+      {candidates?.map((offered, index) => (
+        <fieldset key={index} className={css.choices}>
           <legend>
-            {written(components[place]!)} {components[place]!.pinyin}
+            {written(components[index]!)} {components[index]!.pinyin}
           </legend>
           {offered.map((definition) => (
             <button
               key={definition}
               type="button"
-              className={`chip wraps ${definition === chosen[place] ? "on" : ""}`}
-              aria-pressed={definition === chosen[place]}
-              onClick={() => editor.choose(place, definition)}
+              className={`chip wraps ${definition === chosen[index] ? "on" : ""}`}
+              aria-pressed={definition === chosen[index]}
+              onClick={() => editor.choose(index, definition)}
             >
               <DefinitionText text={definition} linksOff />
             </button>

@@ -23,9 +23,9 @@ export const Examples = observer(function Examples({ details }: { details: WordD
   const [open, setOpen] = useState(false);
   const all = sentencesFor(details, hskLevel);
   // Who looks up 髮 wants to read of hair, and not what somebody 發 "sends".
-  const placeIn = ({ simplified: tSimplified, pinyin: tPinyin }: Sentence) =>
-    tSimplified.findIndex((_, place) => isMeant(details, wordAt({ tSimplified, tPinyin }, place)));
-  const own = all.filter((sentence) => placeIn(sentence) >= 0);
+  const indexIn = ({ simplified: tSimplified, pinyin: tPinyin }: Sentence) =>
+    tSimplified.findIndex((_, index) => isMeant(details, wordAt({ tSimplified, tPinyin }, index)));
+  const own = all.filter((sentence) => indexIn(sentence) >= 0);
   const isReadAsUsual = Object.keys(details.readings)[0] === details.primary.pinyin;
   const sentences = own.length > 0 || traditionalOf || !isReadAsUsual ? own : all;
   if (sentences.length === 0) return null;
@@ -33,7 +33,7 @@ export const Examples = observer(function Examples({ details }: { details: WordD
     <Collapsible title="Examples" open>
       <div className={css.related}>
         {sentences.slice(0, open ? 10 : 2).map((sentence) => (
-          <ExampleSentence key={sentence.sentenceId} sentence={sentence} place={placeIn(sentence)} />
+          <ExampleSentence key={sentence.sentenceId} sentence={sentence} index={indexIn(sentence)} />
         ))}
       </div>
       {sentences.length > 2 && <MoreButton open={open} onClick={() => setOpen(!open)} />}
@@ -41,14 +41,14 @@ export const Examples = observer(function Examples({ details }: { details: WordD
   );
 });
 
-function ExampleSentence({ sentence, place }: { sentence: Sentence; place: number }) {
+function ExampleSentence({ sentence, index }: { sentence: Sentence; index: number }) {
   return (
     <Card>
       <AnnotatedSentence
         words={sentence.simplified}
         pinyin={sentence.pinyin}
         size="in-card"
-        focusedIndex={place < 0 ? undefined : place}
+        focusedIndex={index < 0 ? undefined : index}
       />
       <div className={css.exampleFoot}>
         <p className="translation grow">{sentence.english}</p>

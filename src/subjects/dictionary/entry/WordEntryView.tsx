@@ -70,26 +70,26 @@ const LongWordEntry = observer(function LongWordEntry({ here, details }: EntryPr
     <>
       <header className={css.word}>
         <div className={css.tiles} role="group" aria-label="Characters of the word">
-          {simplified.map((character, place) => {
+          {simplified.map((character, index) => {
             const tile = (
               <button
-                key={place}
+                key={index}
                 type="button"
                 className={css.tile}
-                aria-pressed={place === selected}
-                aria-label={`About ${written[place] ?? character}`}
-                onClick={() => setSelected(place === selected ? undefined : place)}
+                aria-pressed={index === selected}
+                aria-label={`About ${written[index] ?? character}`}
+                onClick={() => setSelected(index === selected ? undefined : index)}
               >
-                <CharacterBox size={size} state={place === selected ? "now" : "rest"}>
-                  <span lang={lang}>{written[place] ?? character}</span>
+                <CharacterBox size={size} state={index === selected ? "now" : "rest"}>
+                  <span lang={lang}>{written[index] ?? character}</span>
                 </CharacterBox>
-                <span className="small">{syllables[place] || "\u00A0"}</span>
+                <span className="small">{syllables[index] || "\u00A0"}</span>
               </button>
             );
-            if (place > 0) return tile;
+            if (index > 0) return tile;
             return (
               <TourStep
-                key={place}
+                key={index}
                 tourKey="components"
                 title="Word component"
                 description="Tap each character in the word to see its meaning, stroke order, definitions and more"

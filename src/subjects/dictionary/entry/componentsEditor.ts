@@ -59,7 +59,7 @@ export class ComponentsEditor {
   get hasChanges() {
     return (
       this.candidates !== undefined &&
-      this.components.some(({ definition }, place) => definition !== this.chosen[place])
+      this.components.some(({ definition }, index) => definition !== this.chosen[index])
     );
   }
 
@@ -84,11 +84,11 @@ export class ComponentsEditor {
     try {
       const stored = (await cloud.read(path))?.[wordDetails.nameOf("components")];
       const newest = list(wordComponent).read(stored, "cloud", tellLog);
-      const components = this.components.map((component, place) => {
-        const definition = this.chosen[place]!;
+      const components = this.components.map((component, index) => {
+        const definition = this.chosen[index]!;
         // Somebody else may have chosen for another character meanwhile.
         return definition === component.definition
-          ? (newest?.[place] ?? component)
+          ? (newest?.[index] ?? component)
           : { ...component, definition };
       });
       await untilAnswered(
@@ -124,10 +124,10 @@ export class ComponentsEditor {
     const { ask, details: find } = this.#needs;
     const word = await ask(() => find(this.#word));
     const candidates = await Promise.all(
-      this.components.map(async ({ simplified, pinyin, definition }, place) => {
+      this.components.map(async ({ simplified, pinyin, definition }, index) => {
         const details = await ask(() => find(simplified));
         // What is there now stays on offer, and so does what stood there before anybody chose.
-        const inWord = [definition, word?.components?.[place]?.definition ?? ""];
+        const inWord = [definition, word?.components?.[index]?.definition ?? ""];
         return [...new Set([...inWord, ...(details ? meaningsOf(details, pinyin) : [])])].filter(Boolean);
       }),
     );

@@ -83,9 +83,9 @@ function Badges({ progress, showAll = false }: { progress: WordProgress; showAll
   const levels = showAll ? SHOWN_LEVELS : ahead;
   return (
     <span className="line">
-      {levels.map((level, place) => (
+      {levels.map((level, index) => (
         <Fragment key={level}>
-          {place > 0 && <Icon name="arrow-right" size="small" />}
+          {index > 0 && <Icon name="arrow-right" size="small" />}
           <WordLevelBadge
             wordLevel={level}
             isNext={!isReached(progress, level)}

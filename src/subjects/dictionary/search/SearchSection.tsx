@@ -19,26 +19,26 @@ export const Section = observer(function Section() {
   useGuidedTour("search", "search");
   // What most people do next: the page of a word.
   useEffect(() => void import("../entry/WordPage.tsx").catch(() => {}), []);
-  const place = useRef<HTMLDivElement>(null);
+  const anchor = useRef<HTMLDivElement>(null);
   // What is found anew begins at its top. Who comes back from a word finds the list as it was.
   useEffect(
     () =>
       reaction(
         () => search.answered,
-        () => place.current?.closest(".page")?.scrollTo(0, 0),
+        () => anchor.current?.closest(".page")?.scrollTo(0, 0),
       ),
     [search],
   );
-  useEffect(() => followKeyboard(place.current!), []);
+  useEffect(() => followKeyboard(anchor.current!), []);
   const scrolledFrom = useRef(0);
   const hint = `${traditionalOf ? "漢字" : "汉字"}, pinyin, English`;
   const putKeyboardAway = () => {
     const field = document.activeElement;
-    if (field instanceof HTMLElement && place.current?.contains(field)) field.blur();
+    if (field instanceof HTMLElement && anchor.current?.contains(field)) field.blur();
   };
   return (
     <div
-      ref={place}
+      ref={anchor}
       className={`screen ${css.search}`}
       onTouchStart={(event) => (scrolledFrom.current = event.touches[0]!.clientY)}
       onTouchMove={(event) => {

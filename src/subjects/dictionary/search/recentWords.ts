@@ -6,7 +6,7 @@ import type { Learner } from "../../../learner/learner.ts";
 import { LOCAL_KEYS } from "../../../learner/local.ts";
 import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
 
-const MOST = 51;
+const MOST_RECENT = 51;
 
 type Change = (words: readonly string[]) => readonly string[];
 
@@ -29,7 +29,9 @@ export class RecentWords implements LearnerStore {
   }
 
   add(entry: DictionaryEntry) {
-    return this.#change((words) => [wordKey(hereOfEntry(entry)), ...without(entry, words)].slice(0, MOST));
+    return this.#change((words) =>
+      [wordKey(hereOfEntry(entry)), ...without(entry, words)].slice(0, MOST_RECENT),
+    );
   }
 
   remove(entry: DictionaryEntry) {
@@ -59,7 +61,7 @@ export class RecentWords implements LearnerStore {
       // A word that was opened meanwhile stays in front.
       const opened = new Set(this.words.map(wordOf));
       const others = kept.filter((key) => !opened.has(wordOf(key)));
-      runInAction(() => (this.words = [...this.words, ...others].slice(0, MOST)));
+      runInAction(() => (this.words = [...this.words, ...others].slice(0, MOST_RECENT)));
     } catch (error) {
       this.#surroundings.reportError("recent words", error);
     }

@@ -144,7 +144,7 @@ export function WritingCard({
           </p>
         )}
       </div>
-      <p className={css.note}>{canDraw && placeInWords(writing)}</p>
+      <p className={css.note}>{canDraw && positionInWords(writing)}</p>
       <div className={css.controls}>
         {!(watchFirst && isShown) && (
           <Control
@@ -186,7 +186,7 @@ export function WritingCard({
 }
 
 /** "Stroke 5 of 6 · 1 hint" */
-const placeInWords = (writing: Writing) =>
+const positionInWords = (writing: Writing) =>
   [`Stroke ${writing.written.length + 1} of ${writing.medians.length}`, errorsInWords(writing)]
     .filter(Boolean)
     .join(" · ");

@@ -40,8 +40,8 @@ export function strokeDrawing({ strokesData }: Pick<CharacterStrokes, "strokesDa
 }
 
 export const lengthOf = (line: readonly Point[]) =>
-  line.slice(1).reduce((length, [x, y], place) => {
-    const [fromX, fromY] = line[place]!;
+  line.slice(1).reduce((length, [x, y], index) => {
+    const [fromX, fromY] = line[index]!;
     return length + Math.hypot(x - fromX, y - fromY);
   }, 0);
 

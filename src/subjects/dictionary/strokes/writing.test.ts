@@ -14,7 +14,7 @@ import {
 const line = (...points: Point[]) => points;
 const across = line([100, 500], [500, 490], [900, 500]);
 /** Turns back on its way and has too many points to tell a direction. */
-const hook = line(...Array.from({ length: 12 }, (_, place): Point => [300 + 20 * place, 500]));
+const hook = line(...Array.from({ length: 12 }, (_, index): Point => [300 + 20 * index, 500]));
 
 test.each<[string, readonly Point[], readonly Point[], boolean]>([
   ["a shaky hand", across, line([160, 560], [480, 430], [840, 570]), true],

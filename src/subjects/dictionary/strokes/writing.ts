@@ -32,12 +32,12 @@ const MISTAKES_UNTIL_SHOWN = 3;
 /** Judges a stroke as the finger lifts. */
 export function drawStroke(writing: Writing, drawn: readonly Point[]): Writing {
   const { medians, written, mistakes } = writing;
-  const place = written.length;
-  const median = medians[place];
+  const index = written.length;
+  const median = medians[index];
   if (!median) return writing;
   if (matchStroke(median, drawn)) return { ...writing, written: [...written, drawn] };
   if (lengthOf(drawn) < TOUCH) return writing;
-  return { ...writing, mistakes: mistakes.with(place, mistakes[place]! + 1) };
+  return { ...writing, mistakes: mistakes.with(index, mistakes[index]! + 1) };
 }
 
 export const needsHint = ({ written, mistakes }: Writing) =>

@@ -51,17 +51,17 @@ export function WordSheet({ here, meaning, onClose, openBehind = false, foot }: 
 interface LineWordSheetProps extends Pick<WordSheetProps, "onClose" | "openBehind" | "foot"> {
   line: DialogueLine | undefined;
   /** Which of its words; undefined closes the sheet. */
-  place: number | undefined;
+  index: number | undefined;
 }
 
 /** A word as it is written, read and meant in its line. */
-export function LineWordSheet({ line, place, ...sheet }: LineWordSheetProps) {
+export function LineWordSheet({ line, index, ...sheet }: LineWordSheetProps) {
   const { wordAt } = useChineseWriting();
-  const isOpen = line !== undefined && place !== undefined;
+  const isOpen = line !== undefined && index !== undefined;
   return (
     <WordSheet
-      here={isOpen ? wordAt(line, place) : undefined}
-      meaning={isOpen ? meaningAt(line, place)?.here : undefined}
+      here={isOpen ? wordAt(line, index) : undefined}
+      meaning={isOpen ? meaningAt(line, index)?.here : undefined}
       {...sheet}
     />
   );

@@ -15,7 +15,7 @@ import { useDragging } from "./useDragging.ts";
 /** Short meanings below the words that still lie in the bank. */
 export interface Hints {
   /** By the place in the line: 得 may stand there twice. */
-  meaningOf(place: number): string | undefined;
+  meaningOf(index: number): string | undefined;
   /** Words that the learner should know stand first, and tell their meaning only when asked. */
   isFamiliar(word: string): boolean;
 }
@@ -33,7 +33,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
   const { lang, writtenLine } = useChineseWriting();
   const { line, tiles, placed, verdict, explanation } = arranging;
   const written = writtenLine(line.tSimplified, line.tPinyin);
-  const textOf = (tile: number) => written[tiles[tile]!.place];
+  const textOf = (tile: number) => written[tiles[tile]!.index];
   const sentence = sentenceOf(arranging);
   const answerKeys = useArrowKeys<HTMLDivElement>();
   const bankKeys = useArrowKeys<HTMLDivElement>();
@@ -71,16 +71,16 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
         )}
       </div>
       <div {...answerKeys} className={styles.line} lang={lang} aria-label="Your answer" role="group">
-        {placed.map((tile, place) => (
+        {placed.map((tile, index) => (
           <button
             type="button"
             key={tile}
-            data-place={place}
+            data-place={index}
             className={[
               styles.word,
-              drag?.at === place && drag.tile !== tile && styles.gap,
+              drag?.at === index && drag.tile !== tile && styles.gap,
               verdict === "notJudged" && styles.unjudged,
-              isJudged && (verdict !== "wrong" || pieces?.[place]?.fits ? styles.right : styles.wrong),
+              isJudged && (verdict !== "wrong" || pieces?.[index]?.fits ? styles.right : styles.wrong),
             ]
               .filter(Boolean)
               .join(" ")}
@@ -109,7 +109,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
         <div {...bankKeys} className={styles.bank} lang={lang} aria-label="Words" role="group">
           {bank.map((tile) => {
             const hint =
-              showsAllHints || !isFamiliar(tile) ? hints?.meaningOf(tiles[tile]!.place) : undefined;
+              showsAllHints || !isFamiliar(tile) ? hints?.meaningOf(tiles[tile]!.index) : undefined;
             const content = (
               <>
                 {textOf(tile)}

@@ -5,7 +5,7 @@ import { shuffled, type Chance } from "../../../rules/chance.ts";
 interface WordTile {
   readonly word: string;
   /** In the line. */
-  readonly place: number;
+  readonly index: number;
 }
 
 export type Verdict = "right" | "otherRight" | "wrong" | "notJudged";
@@ -24,7 +24,7 @@ export interface Arranging {
 }
 
 export function beginArranging(line: Arranging["line"], chance: Chance): Arranging {
-  const tiles = line.tSimplified.flatMap((word, place) => (isPunctuation(word) ? [] : [{ word, place }]));
+  const tiles = line.tSimplified.flatMap((word, index) => (isPunctuation(word) ? [] : [{ word, index }]));
   return { line, tiles: shuffled(tiles, chance), placed: [] };
 }
 
@@ -37,8 +37,8 @@ export function placeTile(arranging: Arranging, tile: number, at?: number): Arra
   if (arranging.verdict) return arranging;
   const from = arranging.placed.indexOf(tile);
   const others = arranging.placed.filter((other) => other !== tile);
-  const place = at === undefined ? others.length : from >= 0 && from < at ? at - 1 : at;
-  return { ...arranging, placed: others.toSpliced(place, 0, tile) };
+  const index = at === undefined ? others.length : from >= 0 && from < at ? at - 1 : at;
+  return { ...arranging, placed: others.toSpliced(index, 0, tile) };
 }
 
 export const takeBack = (arranging: Arranging, tile: number): Arranging =>

@@ -48,8 +48,8 @@ function mix(right: readonly string[], wrong: Iterable<string>, count: number, c
   const all = [...right, ...shuffled(others, chance).slice(0, Math.max(0, count - right.length))];
   const order = shuffled(all.keys(), chance);
   return {
-    options: order.map((place) => all[place] ?? ""),
-    correct: right.map((_, place) => order.indexOf(place)),
+    options: order.map((index) => all[index] ?? ""),
+    correct: right.map((_, index) => order.indexOf(index)),
   };
 }
 
@@ -63,7 +63,7 @@ const syllablesOf = (pinyin = "") =>
 const soundsOf = (pool: readonly WordDetails[]) =>
   pool.flatMap((word) => {
     const syllables = syllablesOf(word.primary.pinyin);
-    return Array.from(word.word, (character, place) => ({ character, sound: syllables[place] }));
+    return Array.from(word.word, (character, index) => ({ character, sound: syllables[index] }));
   });
 
 /** Words of the same length that nobody could tell from this one by what it means: 照相 and 拍照. */

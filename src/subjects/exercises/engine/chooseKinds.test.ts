@@ -5,7 +5,7 @@ import { kindsFor } from "./chooseKinds.ts";
 
 /** Everything that may come for new words, those on their way, and known ones. */
 function kindsWithout(off?: ExerciseSwitch) {
-  const exerciseSettings = Array.from({ length: 8 }, (_, place) => !off || place !== EXERCISE_SWITCHES[off]);
+  const exerciseSettings = Array.from({ length: 8 }, (_, index) => !off || index !== EXERCISE_SWITCHES[off]);
   const learner = { hskLevel: 1, exerciseSettings, spokenToday: 0, speakingPausedUntil: 0 };
   const kinds = [-1, 1, 2].flatMap((userWordLevel) =>
     kindsFor({ ...newWordProgress("茶", 1, 0), userWordLevel }, {}, learner, 0, () => true),

@@ -8,7 +8,7 @@ import { afterTraining, completionRatio, countingWords, planText } from "./textC
 
 const NOW = 1000 * HOUR;
 
-const words = (count: number) => Array.from({ length: count }, (_, place) => `w${place}`);
+const words = (count: number) => Array.from({ length: count }, (_, index) => `w${index}`);
 const record = (word: string, more: Partial<WordProgress> = {}): WordProgress => ({
   ...newWordProgress(word, 1, NOW - HOUR, 0),
   exercisesCorrect: { flashCard: 1 },
@@ -55,8 +55,8 @@ test("of a list new words come first, of the learner's own list those that have 
 });
 
 test("practising a list again and again asks each of its due words, and then nobody is told of more", () => {
-  const due = [2, 5, 1, 3, 4].map((days, place) =>
-    record(`w${place}`, { userWordLevel: place > 2 ? 3 : 2, nextTraining: NOW - days * DAY }),
+  const due = [2, 5, 1, 3, 4].map((days, index) =>
+    record(`w${index}`, { userWordLevel: index > 2 ? 3 : 2, nextTraining: NOW - days * DAY }),
   );
   const known = records(...due);
   const next = () => wordsOfList([...known.keys()], (word) => known.get(word), { now: NOW })[0]!;
@@ -137,7 +137,7 @@ test("words that an author adds to a complete text come first; those of another 
     completion: 1,
   };
   const known = records(
-    ...words(3).map((word, place) => record(word, { nextTraining: NOW + (place - 0.5) * DAY })),
+    ...words(3).map((word, index) => record(word, { nextTraining: NOW + (index - 0.5) * DAY })),
   );
   const { toPractise, toLearn, toReview } = planText(text, progress, 2, (word) => known.get(word), NOW);
   expect([toReview, toLearn]).toEqual([["w0"], ["w3"]]);

@@ -71,9 +71,9 @@ export const asRead = (text: TextIndex, word: WordDetails): WordDetails =>
   );
 
 /** The places of a line where this very word stands, and not another one that looks the same: 长 is also cháng. */
-export const placesIn = (text: TextIndex, line: DialogueLine, word: WordDetails): number[] =>
-  line.tSimplified.flatMap((_, place) =>
-    isMeant(word, wordAt(line, place, writingOf(text))) ? [place] : [],
+export const positionsIn = (text: TextIndex, line: DialogueLine, word: WordDetails): number[] =>
+  line.tSimplified.flatMap((_, index) =>
+    isMeant(word, wordAt(line, index, writingOf(text))) ? [index] : [],
   );
 
 /** Two lines as one. The second follows in everything that has an order. */
@@ -84,8 +84,8 @@ function joinLines(first: DialogueLine, second: DialogueLine): DialogueLine {
     one || other ? both(one, other) : undefined;
   // Positions go by the place of a word in its line.
   const shift = first.tSimplified.length;
-  const shifted = Object.entries(second.positions).map(([place, position]) => [
-    Number(place) + shift,
+  const shifted = Object.entries(second.positions).map(([index, position]) => [
+    Number(index) + shift,
     position,
   ]);
   return {
@@ -111,8 +111,8 @@ export function passageOf({ lines }: Pick<TextIndex, "lines">, line: DialogueLin
   const all = [...lines.values()];
   const isElsewhere = (other: DialogueLine) =>
     other.groupId !== line.groupId || other.speaker !== line.speaker;
-  const place = all.indexOf(line);
-  const start = all.slice(0, place).findLastIndex(isElsewhere) + 1;
-  const end = all.findIndex((other, at) => at > place && isElsewhere(other));
+  const index = all.indexOf(line);
+  const start = all.slice(0, index).findLastIndex(isElsewhere) + 1;
+  const end = all.findIndex((other, at) => at > index && isElsewhere(other));
   return all.slice(start, end < 0 ? undefined : end).reduce(joinLines);
 }

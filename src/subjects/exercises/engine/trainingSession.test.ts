@@ -88,7 +88,7 @@ test("each word is asked twice, never twice in a row, in another way, and all of
     const { session, asked, words } = practise(material, seed);
     expect(asked).toHaveLength(12);
     expect(new Set(asked).size, `seed ${seed}`).toBe(12);
-    expect(words.some((word, place) => word === words[place + 1])).toBe(false);
+    expect(words.some((word, index) => word === words[index + 1])).toBe(false);
     expect(session.risen.size).toBe(6);
     expect(asked.filter((one) => one.includes("match")).length).toBeLessThanOrEqual(1);
   }
@@ -96,13 +96,13 @@ test("each word is asked twice, never twice in a row, in another way, and all of
 
 test("a mistake brings the word back at the end, in the way that failed", () => {
   const reading = { ...material, plan: { skills: ["reading"] } } as const;
-  const { asked } = practise(reading, 3, (place) => place !== 8);
+  const { asked } = practise(reading, 3, (index) => index !== 8);
   expect(asked).toHaveLength(13);
   expect(asked[12]).toBe(asked[8]);
   // Failed in two ways, it comes back in the latest.
   for (let seed = 0; seed < 20; seed++) {
     const withoutPairs = { ...reading, canShow: (type: string) => !type.startsWith("match") };
-    const twice = practise(withoutPairs, seed, (place, word) => place >= 12 || word !== "你好").asked;
+    const twice = practise(withoutPairs, seed, (index, word) => index >= 12 || word !== "你好").asked;
     const [first, second, third] = twice.filter((one) => one.startsWith("你好"));
     expect([third, first === second], `seed ${seed}`).toEqual([second, false]);
   }
@@ -192,7 +192,7 @@ function tilesOf(kind: "characters" | "pinyin" | "english", word: WordDetails, p
   const { pinyin = "", english = "", tag = "" } = word.primary;
   const drawn = Array.from({ length: 30 }, (_, seed) => {
     const choice = wordOptions(kind, word, { pinyin, english, tag }, pool, seededChance(seed));
-    return { ...choice, right: choice.correct.map((place) => choice.options[place]) };
+    return { ...choice, right: choice.correct.map((index) => choice.options[index]) };
   });
   return { first: drawn[0]!, all: new Set(drawn.flatMap(({ options }) => options)) };
 }

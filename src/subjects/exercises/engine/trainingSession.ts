@@ -15,7 +15,7 @@ import { HOUR } from "../../../rules/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
 import { askedEntry, hasMeaning, inEnglish, meaningOf } from "./answerMeanings.ts";
-import { isSpeakable, passageOf, placesIn, type TextIndex } from "./textIndex.ts";
+import { isSpeakable, passageOf, positionsIn, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
 export interface SessionMaterial {
@@ -243,7 +243,7 @@ function sentenceWith(
   const lines = [...(text?.linesByWord.get(word.word) ?? [])].flatMap((id) => {
     const line = text?.lines.get(id);
     const isFree = (usedLines.get(id) ?? word.word) === word.word;
-    return line && isFree && fits(line) && placesIn(text!, line, word).length > 0 ? [line] : [];
+    return line && isFree && fits(line) && positionsIn(text!, line, word).length > 0 ? [line] : [];
   });
   const sentence = pick(lines, chance);
   if (!text || !sentence) return undefined;
@@ -295,8 +295,8 @@ function chooseKind(
   if (!record && kinds.includes("selectCharWithIcon")) return "selectCharWithIcon";
   const last = record?.lastExercise.at(-1);
   if (isRepeating(session)) {
-    const failed = record?.lastExercise.flatMap((kind, place) =>
-      record.lastExerciseIsCorrect[place] === false ? kinds.filter((one) => one === kind) : [],
+    const failed = record?.lastExercise.flatMap((kind, index) =>
+      record.lastExerciseIsCorrect[index] === false ? kinds.filter((one) => one === kind) : [],
     );
     if (failed?.length) return failed.at(-1);
   }
@@ -359,7 +359,7 @@ function promptFor(
   const entry = askedEntry(word);
   const { pinyin = "" } = entry;
   const meaningsIn = (line: DialogueLine) =>
-    text ? placesIn(text, line, word).flatMap((place) => meaningAt(line, place) ?? []) : [];
+    text ? positionsIn(text, line, word).flatMap((index) => meaningAt(line, index) ?? []) : [];
   for (const lines of [sentence ? [sentence] : [], [...(text?.lines.values() ?? [])]]) {
     const meanings = lines.flatMap(meaningsIn).filter(({ english }) => !PERSON.test(english));
     const meaning = pick(meanings, chance);

@@ -33,9 +33,9 @@ export function FlashCard({ exercise, training }: ExerciseProps) {
         </h1>
         <Card className={styles.card}>
           <div className={choice.places} style={{ "--places": characters.length }}>
-            {characters.map((character, place) => (
-              <span key={place} className={choice.place}>
-                <span className={choice.syllable}>{isTurned && syllables[place]}</span>
+            {characters.map((character, index) => (
+              <span key={index} className={choice.place}>
+                <span className={choice.syllable}>{isTurned && syllables[index]}</span>
                 <CharacterBox size={boxSize(characters.length)}>{character}</CharacterBox>
               </span>
             ))}

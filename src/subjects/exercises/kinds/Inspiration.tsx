@@ -33,8 +33,8 @@ export function Inspiration({ question: { question, answer }, words, onWord }: I
           </Button>
           <h2 className="strong">Example answer</h2>
           <p>
-            {markWords(answer.translation, forms).map(({ text, isMarked }, place) =>
-              isMarked ? <b key={place}>{text}</b> : text,
+            {markWords(answer.translation, forms).map(({ text, isMarked }, index) =>
+              isMarked ? <b key={index}>{text}</b> : text,
             )}
           </p>
         </div>

@@ -102,9 +102,9 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
       >
         {judged ? (
           <p className={`zh ${styles.answer}`} lang={lang}>
-            {shownChanges(typed, judged).map(({ text, kind }, place) => {
+            {shownChanges(typed, judged).map(({ text, kind }, index) => {
               const Piece = kind === "added" ? "ins" : kind === "removed" ? "del" : "span";
-              return <Piece key={place}>{text}</Piece>;
+              return <Piece key={index}>{text}</Piece>;
             })}
           </p>
         ) : (

@@ -71,7 +71,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
               words={sentence.tSimplified}
               pinyin={sentence.tPinyin}
               translation={sentence.translation}
-              onWordTap={(_, place) => setTapped(place)}
+              onWordTap={(_, index) => setTapped(index)}
               selectedIndex={tapped}
             />
             {passage && (
@@ -99,7 +99,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
           />
         </div>
       </ExerciseFrame>
-      <LineWordSheet line={sentence} place={tapped} onClose={() => setTapped(undefined)} />
+      <LineWordSheet line={sentence} index={tapped} onClose={() => setTapped(undefined)} />
     </>
   );
 }
@@ -135,9 +135,9 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
     useCallback(() => repository.briefDetails(sentence?.tSimplified ?? []), [repository, sentence]),
   ).value;
   return {
-    meaningOf(place) {
+    meaningOf(index) {
       if (!sentence) return undefined;
-      const here = wordAt(sentence, place);
+      const here = wordAt(sentence, index);
       const { word, pinyin: said } = here;
       const details = found?.find((one) => one.word === word);
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
@@ -146,7 +146,7 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
         readings: [details?.primary.pinyin ?? said],
       };
       if (!isVocabulary(word, said, known)) return said;
-      const meaning = meaningAt(sentence, place);
+      const meaning = meaningAt(sentence, index);
       const usual =
         details &&
         shortMeaning(meaningOf(askedEntry(detailsHere(details, here, traditionalOf !== undefined))));

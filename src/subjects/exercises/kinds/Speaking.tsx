@@ -105,7 +105,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
               showPinyin={showsPinyin || verdict !== undefined}
               scores={assessment?.scores}
               translation={showsTranslation && !verdict ? translation : undefined}
-              onWordTap={sentence && ((_, place) => setTapped(place))}
+              onWordTap={sentence && ((_, index) => setTapped(index))}
               selectedIndex={tapped}
             />
           </div>
@@ -143,7 +143,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
         <Row icon="skip-forward" title="Skip this exercise" onClick={training.next} />
         <Row icon="timer" title={`Skip exercise type for ${PAUSE_TEXT}`} onClick={training.pauseSpeaking} />
       </Sheet>
-      <LineWordSheet line={sentence} place={tapped} onClose={() => setTapped(undefined)} />
+      <LineWordSheet line={sentence} index={tapped} onClose={() => setTapped(undefined)} />
     </>
   );
 }

@@ -9,7 +9,7 @@ import { optionKind } from "../engine/answerOptions.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
-import { Places } from "./Places.tsx";
+import { Blanks } from "./Blanks.tsx";
 import frame from "./ExerciseFrame.module.css";
 import { useFilling } from "./useFilling.ts";
 import { useShownOptions } from "./useShownOptions.ts";
@@ -52,7 +52,7 @@ export function WordChoice(props: ExerciseProps) {
             Skip
           </Button>
         )}
-        <Places
+        <Blanks
           exercise={exercise}
           chosen={filling.map((option) => options[option ?? -1])}
           judgement={judgement}

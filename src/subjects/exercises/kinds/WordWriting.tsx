@@ -32,8 +32,8 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
     setStyle(chosen);
     training.keepWritingStyle(chosen);
   };
-  const place = Math.min(results.length, characters.length - 1);
-  const character = characters[place]!;
+  const index = Math.min(results.length, characters.length - 1);
+  const character = characters[index]!;
   const { value: strokes, knowledge } = useStrokes(character);
   const isOver = results.length === characters.length;
   const result = isOver ? results.at(-1) : outcome;
@@ -48,7 +48,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
     if (outcome === undefined) {
       setOutcome(isGood ? "right" : "wrong");
       void learner.use(characterProgressStore).written(character, word.word, isGood);
-      const isLast = place === characters.length - 1;
+      const isLast = index === characters.length - 1;
       if (isLast) training.answer(word, isGood && results.every(isRight), { quietly: true });
     } else if (outcome !== "right") setOutcome(isGood ? "practised" : "wrong");
   };
@@ -59,7 +59,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
   const report = () =>
     reportExercise(exercise, {
       writingStyle: training.writingStyle,
-      characterInWord: place,
+      characterInWord: index,
       charactersRight: results.map(isRight),
     });
 
@@ -79,7 +79,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
         <h1 ref={takeFocus}>{prompt.english}</h1>
         {strokes ? (
           <WritingCard
-            key={place}
+            key={index}
             strokes={strokes}
             onWritten={settle}
             onHelped={() => settle(false)}
@@ -99,7 +99,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
           </Button>
         ) : (
           <Button wide disabled={outcome === undefined && !isOver} busy={isOver} onClick={goOn}>
-            {place + 1 < characters.length ? "Next" : "Continue"}
+            {index + 1 < characters.length ? "Next" : "Continue"}
           </Button>
         )}
       </Dock>

@@ -22,7 +22,7 @@ test("a word that touches the asked one only in a rare sense is wrong", async ()
   const prompt = { pinyin: "qǐ", english: "to get up; to rise", tag: "" };
   const choice = { options: ["起", "会"], correct: [0] };
   const asked = { type: "selectCharWithEnglish", word: up, prompt, choice } as const;
-  expect(await judgeFilling(asked, [1], async () => can)).toEqual({ isCorrect: false, places: [false] });
+  expect(await judgeFilling(asked, [1], async () => can)).toEqual({ isCorrect: false, blanks: [false] });
   const senses = ["(bound form) with; having", "there is", "a can"];
   const entries = senses.map((english) => ({ english }));
   const have = aWord("有", "yǒu", "to have", { readings: { yǒu: { pinyin: "yǒu", entries } } });
@@ -61,7 +61,7 @@ test.each<[string, ExerciseType, readonly string[], readonly number[], boolean[]
   ["no word at all", "selectCharWithAudio", ["我", "们", "他"], [0, 1], [false, true]],
   ["wrong syllables", "selectPinyinWithChar", ["tā", "mén", "men"], [0, 1], [true, false]],
   ["another of its meanings", "selectEnglishWithChar", ["[pron]they", "we"], [0], [true]],
-])("judges %s", async (_, type, options, filling, places, alternative) => {
+])("judges %s", async (_, type, options, filling, blanks, alternative) => {
   const correct = type === "selectPinyinWithChar" ? ["tā", "men"] : ["他", "们"];
   const asked = {
     type,
@@ -73,6 +73,6 @@ test.each<[string, ExerciseType, readonly string[], readonly number[], boolean[]
     },
   };
   const judged = await judgeFilling(asked, filling, known);
-  expect(judged).toMatchObject({ isCorrect: places.every(Boolean), places });
+  expect(judged).toMatchObject({ isCorrect: blanks.every(Boolean), blanks });
   expect(judged.alternative?.word).toBe(alternative);
 });

@@ -10,14 +10,14 @@ import type { Exercise } from "../engine/trainingSession.ts";
 /** For each place to fill the option that lies there. */
 type Filling = readonly (number | undefined)[];
 
-export const emptyFilling = (places: number): Filling => Array.from({ length: places }, () => undefined);
+export const emptyFilling = (blanks: number): Filling => Array.from({ length: blanks }, () => undefined);
 
 export const isFull = (filling: Filling) => filling.every((option) => option !== undefined);
 
 /** A chosen option is taken back, another one fills the first empty place. A single place takes the new one. */
 export function tapOption(filling: Filling, option: number): Filling {
-  const place = filling.indexOf(option);
-  if (place >= 0) return filling.with(place, undefined);
+  const index = filling.indexOf(option);
+  if (index >= 0) return filling.with(index, undefined);
   if (filling.length === 1) return [option];
   return isFull(filling) ? filling : filling.with(filling.indexOf(undefined), option);
 }
@@ -25,7 +25,7 @@ export function tapOption(filling: Filling, option: number): Filling {
 export interface Judgement {
   readonly isCorrect: boolean;
   /** For each place whether it is right. */
-  readonly places: readonly boolean[];
+  readonly blanks: readonly boolean[];
   /** Another word, which is right as well. */
   readonly alternative?: WordDetails;
 }
@@ -37,8 +37,8 @@ type Asked = Pick<Exercise, "type" | "word" | "prompt" | "choice">;
 
 /** How a tile sounds in the asked word: 行 is háng in 银行. Nobody says a light syllable alone. */
 export function syllableIn({ type, word, prompt }: Asked, option: WordDetails) {
-  const place = optionKind(type) === "characters" ? Array.from(word.word).indexOf(option.word) : -1;
-  const syllable = prompt.pinyin.split(" ")[place];
+  const index = optionKind(type) === "characters" ? Array.from(word.word).indexOf(option.word) : -1;
+  const syllable = prompt.pinyin.split(" ")[index];
   return syllable && hasTone(syllable) && soundsLike(option, syllable) ? syllable : undefined;
 }
 
@@ -51,9 +51,9 @@ export async function judgeFilling(
   const options = choice?.options ?? [];
   const correct = choice?.correct ?? [];
   const chosen = filling.map((option) => options[option ?? -1] ?? "");
-  const places = chosen.map((text, place) => text === options[correct[place] ?? -1]);
-  const allRight = { isCorrect: true, places: places.map(() => true) };
-  if (places.every(Boolean)) return allRight;
+  const blanks = chosen.map((text, index) => text === options[correct[index] ?? -1]);
+  const allRight = { isCorrect: true, blanks: blanks.map(() => true) };
+  if (blanks.every(Boolean)) return allRight;
   const kind = optionKind(type);
   if (isChinese(type)) {
     const pinyin = tellsSound(type) ? prompt.pinyin : "";
@@ -63,5 +63,5 @@ export async function judgeFilling(
     if (fits) return { ...allRight, alternative: built };
   }
   if (kind === "english" && canMean(word, chosen[0]!.replace(/^\[[^\]]*\]/, ""))) return allRight;
-  return { isCorrect: false, places };
+  return { isCorrect: false, blanks };
 }

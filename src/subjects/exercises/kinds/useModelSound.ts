@@ -13,9 +13,9 @@ export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: 
   const learner = useLearner();
   const words = learner.use(wordSounds);
   const [player] = useState(() => new SoundPlayer(learner.use(soundFiles)));
-  const [place, setPlace] = useState(SPEED_LABELS.indexOf(USUAL_SPEED));
+  const [index, setIndex] = useState(SPEED_LABELS.indexOf(USUAL_SPEED));
   const [isMissing, setIsMissing] = useState(false);
-  const speed = SPEED_LABELS[place]!;
+  const speed = SPEED_LABELS[index]!;
   const rate = SPEEDS[speed];
   const say = () =>
     sentence
@@ -43,8 +43,8 @@ export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: 
     speed: `${Number(speed)}x`.replace(/^0/, ""),
     /** Also for what sounds now. */
     nextSpeed() {
-      const next = (place + 1) % SPEED_LABELS.length;
-      setPlace(next);
+      const next = (index + 1) % SPEED_LABELS.length;
+      setIndex(next);
       player.changeRate(SPEEDS[SPEED_LABELS[next]!]);
     },
   };

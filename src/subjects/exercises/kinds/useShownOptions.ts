@@ -14,9 +14,9 @@ export function useShownOptions({ type, word, choice }: Exercise): readonly stri
   if (!traditionalOf || kind === "pinyin" || kind === "english") return options;
   const written = writtenHere(hereAsked(word));
   const characters = Array.from(written);
-  return options.map((option, place) => {
+  return options.map((option, index) => {
     if (option === word.word) return written;
-    const inWord = correct.indexOf(place);
+    const inWord = correct.indexOf(index);
     const isItself = option === Array.from(word.word)[inWord];
     return (isItself && characters[inWord]) || toPreferredScript(option);
   });

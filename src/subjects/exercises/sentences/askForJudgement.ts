@@ -23,7 +23,7 @@ interface Writing {
 /** The model answer and the others that are right. */
 function modelsOf({ answer }: OpenQuestion): Line[] {
   const { tSimplified, tPinyin, tSimplifiedAlt = [] } = answer;
-  const readings = new Map(tSimplified.map((word, place) => [word, tPinyin[place] ?? ""]));
+  const readings = new Map(tSimplified.map((word, index) => [word, tPinyin[index] ?? ""]));
   const others = tSimplifiedAlt.map((other) => other.split(" "));
   return [tSimplified, ...others].map((words) => ({
     tSimplified: words,

@@ -10,6 +10,6 @@ export function markWords(text: string, forms: readonly string[]) {
   // With one group, split gives what lies between and what was found in turn.
   return text
     .split(new RegExp(pattern, "gu"))
-    .map((part, place) => ({ text: part, isMarked: place % 2 === 1 }))
+    .map((part, index) => ({ text: part, isMarked: index % 2 === 1 }))
     .filter((part) => part.text !== "");
 }

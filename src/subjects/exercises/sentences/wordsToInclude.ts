@@ -1,7 +1,7 @@
 import { shuffled, type Chance } from "../../../rules/chance.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 
-const MOST = 4;
+const MOST_WORDS = 4;
 const ENOUGH = 3;
 
 /**
@@ -27,5 +27,5 @@ export function wordsToInclude(
   for (const word of [...easy, ...hard]) {
     if (chosen.length < ENOUGH || (chosen.length === ENOUGH && isEasy(word))) chosen.push(word);
   }
-  return chosen.slice(0, MOST);
+  return chosen.slice(0, MOST_WORDS);
 }

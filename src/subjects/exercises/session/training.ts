@@ -89,7 +89,7 @@ export class Training {
     const { answered, material } = this.session;
     const all = [...material.words, ...material.recent, ...material.pool];
     return all.filter(
-      ({ word }, place) => answered.has(word) && all.findIndex((one) => one.word === word) === place,
+      ({ word }, index) => answered.has(word) && all.findIndex((one) => one.word === word) === index,
     );
   }
 

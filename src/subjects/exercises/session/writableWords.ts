@@ -5,7 +5,7 @@ import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { writingStore } from "../../../learner/words/writingStore.ts";
 
 /** Nobody looks at an opening page for longer. */
-const PATIENCE = 4_000;
+const STROKES_TIMEOUT = 4_000;
 
 /**
  * Fetches how the words are written. They join `words` as their strokes arrive, so that a tunnel spoils nothing. False:
@@ -22,5 +22,5 @@ export async function fetchStrokes(learner: Learner, asked: readonly WordDetails
     );
     if (strokes.every(Boolean)) words.add(word);
   });
-  return (await within(Promise.all(fetched), PATIENCE)) !== undefined;
+  return (await within(Promise.all(fetched), STROKES_TIMEOUT)) !== undefined;
 }

@@ -27,8 +27,8 @@ type ReadingsOf = (character: string) => readonly string[];
 
 /** One for each character of the sentence, undefined for punctuation. */
 function soundsOf(words: readonly string[], pinyin: readonly string[]) {
-  return words.flatMap((word, place): (Sound | undefined)[] => {
-    const syllables = (pinyin[place] ?? "").split(/\s+/);
+  return words.flatMap((word, index): (Sound | undefined)[] => {
+    const syllables = (pinyin[index] ?? "").split(/\s+/);
     const characters = Array.from(word);
     if (isPunctuation(word)) return characters.map(() => undefined);
     return characters.map((character, at) => ({
@@ -66,14 +66,14 @@ function align(sounds: readonly Sound[], heard: readonly string[], readingsOf: R
   }));
   for (const sound of sounds) {
     const next: typeof rows = [];
-    for (const [place, above] of rows.entries()) {
+    for (const [index, above] of rows.entries()) {
       let best = { sum: above.sum, scores: [...above.scores, 0 as Score] };
-      const before = rows[place - 1];
+      const before = rows[index - 1];
       if (before) {
-        const score = closeness(sound, heard[place - 1]!, readingsOf);
+        const score = closeness(sound, heard[index - 1]!, readingsOf);
         const paired = { sum: before.sum + score, scores: [...before.scores, score] };
         if (paired.sum > best.sum) best = paired;
-        if (next[place - 1]!.sum > best.sum) best = next[place - 1] as typeof best;
+        if (next[index - 1]!.sum > best.sum) best = next[index - 1] as typeof best;
       }
       next.push(best);
     }
@@ -107,13 +107,13 @@ export function assess(
   const [first, ...others] = guesses.map(heardIn);
   if (!first) return { status: "doubtful", scores: [] };
   // What only a later guess has was said less clearly.
-  const scores = first.scores.map((score, place) =>
-    Math.max(score, ...others.map((other) => Math.min(3, other.scores[place]!))),
+  const scores = first.scores.map((score, index) =>
+    Math.max(score, ...others.map((other) => Math.min(3, other.scores[index]!))),
   ) as Score[];
 
   const missing = scores.filter((score) => score === 0).length;
   // One syllable may be misheard; two together are a word that wasn't said.
-  const hasGap = scores.some((score, place) => score === 0 && scores[place + 1] === 0);
+  const hasGap = scores.some((score, index) => score === 0 && scores[index + 1] === 0);
   const isGood = meanOf({ ...first, scores }) >= PASSES && !hasGap;
   const status = isGood ? "passed" : missing * 2 >= sounds.length ? "failed" : "doubtful";
   const left = [...scores];

@@ -46,7 +46,7 @@ const FAULTS: Readonly<Record<string, Exclude<Hearing["kind"], "heard">>> = {
 };
 
 /** Milliseconds. */
-const PATIENCE = 5_000;
+const RECOGNISER_TIMEOUT = 5_000;
 /** The browser asks for the microphone, and the learner thinks about it. */
 const PATIENCE_FOR_QUESTIONS = MINUTE;
 /** More words may follow the first answer. */
@@ -122,14 +122,14 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   const stop = () => {
     if (times.stop !== undefined) return;
     if (times.start === undefined) {
-      const isStuck = performance.now() - begun > PATIENCE;
+      const isStuck = performance.now() - begun > RECOGNISER_TIMEOUT;
       return finish({ kind: isStuck ? "unavailable" : "interrupted" });
     }
     times.stop = performance.now();
     onStop();
     if (times.stop - times.start < shortest) return finish({ kind: "tooShort" });
     recognition.stop();
-    finishAfter(PATIENCE, () => (results.length > 0 ? answer() : { kind: "unavailable" }));
+    finishAfter(RECOGNISER_TIMEOUT, () => (results.length > 0 ? answer() : { kind: "unavailable" }));
   };
 
   const on = (event: string, heard: (event: Event) => void) =>
@@ -154,7 +154,7 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   );
   on("end", () => finish(times.start === undefined ? { kind: "unavailable" } : answer()));
 
-  finishAfter(mayAsk ? PATIENCE_FOR_QUESTIONS : PATIENCE, () => ({ kind: "unavailable" }));
+  finishAfter(mayAsk ? PATIENCE_FOR_QUESTIONS : RECOGNISER_TIMEOUT, () => ({ kind: "unavailable" }));
   try {
     recognition.start();
   } catch {
@@ -166,8 +166,8 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
 /** What was said at a stretch may come in several pieces, each with its own guesses. */
 function guessesOf(results: readonly SpeechRecognitionResult[]) {
   const most = Math.max(0, ...results.map((result) => result.length));
-  const guesses = Array.from({ length: most }, (_, place) =>
-    results.map((result) => (result[place] ?? result[0])?.transcript ?? "").join(""),
+  const guesses = Array.from({ length: most }, (_, index) =>
+    results.map((result) => (result[index] ?? result[0])?.transcript ?? "").join(""),
   );
   return guesses.filter((guess) => guess.trim() !== "");
 }

@@ -31,7 +31,7 @@ interface Experience {
 
 const MOST_FAILURES = 3;
 /** A training waits for what the browser can do, but not long. */
-const PATIENCE = 1_000;
+const SUPPORT_TIMEOUT = 1_000;
 
 /**
  * missing: this browser can't judge speech. silent: it could, but doesn't answer now. refused: the learner can still
@@ -99,7 +99,7 @@ export class Speech implements LearnerStore {
         .area("local")
         .get(LOCAL_KEYS.speech)
         .catch(() => undefined),
-      available && within(available, PATIENCE),
+      available && within(available, SUPPORT_TIMEOUT),
       navigator.permissions.query({ name: "microphone" }).catch(() => undefined),
     ]);
     if (isData(stored)) this.#experience = stored;

@@ -25,8 +25,8 @@ async function simplifiedForms(repository: Repository) {
   const forms = await repository.traditionalForms().catch(() => new Map<string, string>());
   for (const [word, traditional] of forms) {
     const characters = Array.from(word);
-    for (const [place, character] of Array.from(traditional).entries()) {
-      if (character !== characters[place]) simplified.set(character, characters[place] ?? character);
+    for (const [index, character] of Array.from(traditional).entries()) {
+      if (character !== characters[index]) simplified.set(character, characters[index] ?? character);
     }
   }
   return simplified;

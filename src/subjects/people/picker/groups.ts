@@ -36,8 +36,8 @@ export interface Group {
   administrator?(): string | undefined;
 }
 
-const MOST = 100;
-const LIMITED = { most: MOST, full: `You can choose up to ${MOST} people` };
+const MOST_PEOPLE = 100;
+const LIMITED = { most: MOST_PEOPLE, full: `You can choose up to ${MOST_PEOPLE} people` };
 
 const friends = (learner: Learner): Group => {
   const own = learner.use(ownProfile);

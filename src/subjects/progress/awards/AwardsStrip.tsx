@@ -8,7 +8,7 @@ import { AwardTile } from "./AwardTile.tsx";
 import styles from "./awards.module.css";
 
 /** As many as fit on the widest page; narrower ones show fewer. */
-const MOST = 5;
+const MOST_SHOWN = 5;
 
 /** The highest awards of a person in one row, and the way to all of them. Nothing for people without any. */
 export function AwardsStrip({ profile }: { profile: UserProfile }) {
@@ -26,7 +26,7 @@ export function AwardsStrip({ profile }: { profile: UserProfile }) {
       <Card className={`${styles.grid} ${styles.strip}`}>
         {awards
           .toSorted(highestFirst)
-          .slice(0, MOST)
+          .slice(0, MOST_SHOWN)
           .map((award) => (
             <AwardTile key={award.id} award={award} uid={userId} />
           ))}

@@ -26,8 +26,8 @@ export const WeekProgressChart = observer(function WeekProgressChart() {
   return (
     <Card>
       <ol className={styles.week}>
-        {week.map(({ day, counts: { studied, leveled }, flame }, place) => {
-          const { goal, studied: all, leveled: risen } = bars[place]!;
+        {week.map(({ day, counts: { studied, leveled }, flame }, index) => {
+          const { goal, studied: all, leveled: risen } = bars[index]!;
           const isRescue = day === clock.today && rescueGoal !== undefined;
           const name = weekdayText(day);
           const { tone, meaning } = FLAMES[flame];

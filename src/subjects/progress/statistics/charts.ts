@@ -18,8 +18,8 @@ interface DayBars {
 export function weekBars(days: readonly DayCounts[], rescueGoal = 0): DayBars[] {
   const scale = Math.max(SCALE, rescueGoal, ...days.map(({ studied }) => studied));
   const height = (words: number) => (words > 0 ? Math.max((words / scale) * FULL, SMALLEST) : 0);
-  return days.map(({ studied, leveled }, place) => ({
-    goal: height((place === days.length - 1 && rescueGoal) || DAILY_GOAL),
+  return days.map(({ studied, leveled }, index) => ({
+    goal: height((index === days.length - 1 && rescueGoal) || DAILY_GOAL),
     studied: height(studied),
     leveled: height(leveled),
   }));
@@ -36,5 +36,5 @@ export function shares(counts: readonly number[]): Share[] {
   const percents = counts.map((count) => Math.round((count / total) * 100));
   const drawn = percents.map((percent) => (percent < 2 ? 0 : Math.max(percent, 5)));
   const all = sum(drawn);
-  return percents.map((percent, place) => ({ percent, width: Math.round((drawn[place]! / all) * 100) }));
+  return percents.map((percent, index) => ({ percent, width: Math.round((drawn[index]! / all) * 100) }));
 }

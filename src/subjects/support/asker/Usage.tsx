@@ -67,8 +67,8 @@ interface ChartProps {
 const Chart = ({ totals, labels, caption }: ChartProps) => (
   <figure className={styles.chart}>
     <div className={styles.bars} aria-hidden="true">
-      {barsOf(totals).map(({ height, kind }, place) => (
-        <i key={place} className={styles[kind]} style={{ height }} />
+      {barsOf(totals).map(({ height, kind }, index) => (
+        <i key={index} className={styles[kind]} style={{ height }} />
       ))}
     </div>
     <div className={labels.length === totals.length ? styles.centred : styles.labels} aria-hidden="true">

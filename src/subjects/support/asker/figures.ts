@@ -33,8 +33,8 @@ export function usageFigures(usage: Readonly<Record<string, number>>, today: Day
   // A phone whose clock runs ahead has been used tomorrow.
   const span = Math.max(daysUsed, daysBetween(firstUsed, today) + 1);
   const totals = (count: number, placeOf: (entry: (typeof entries)[number]) => number) =>
-    Array.from({ length: count }, (_, place) =>
-      sum(entries.filter((entry) => placeOf(entry) === place).map(({ seconds }) => seconds)),
+    Array.from({ length: count }, (_, index) =>
+      sum(entries.filter((entry) => placeOf(entry) === index).map(({ seconds }) => seconds)),
     );
   const lifetimeSeconds = sum(Object.values(usage));
   return {

@@ -63,8 +63,8 @@ const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: Fe
           <h2 className={styles.title}>
             {messages.length > 0 ? "Feedback discussion" : "Send message to start conversation"}
           </h2>
-          {messages.map((message, place) => (
-            <Message key={place} thread={thread} message={message} />
+          {messages.map((message, index) => (
+            <Message key={index} thread={thread} message={message} />
           ))}
           <LatestAnswer id={latest} text={messages[latest]?.text} />
           <Ending thread={thread} />

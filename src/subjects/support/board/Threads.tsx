@@ -31,13 +31,13 @@ const statusesIn = (tab: TabState, threads: readonly FeedbackThread[]): readonly
 
 const NONE: readonly FeedbackStatus[] = [];
 
-const AT_ONCE = 6;
+const THREADS_AT_ONCE = 6;
 
 export const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; filtering: boolean }) {
   const threads = useLearner().use(board);
   const [hidden, setHidden] = useState({ active: NONE, archive: NONE });
   const [search, setSearch] = useState("");
-  const [drawn, setDrawn] = useState(AT_ONCE);
+  const [drawn, setDrawn] = useState(THREADS_AT_ONCE);
   const all = threads[tab];
   if (!all) {
     return (
@@ -86,7 +86,9 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
           {matching.slice(0, drawn).map((thread) => (
             <ThreadCard key={thread.id} thread={thread} />
           ))}
-          {drawn < matching.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
+          {drawn < matching.length && (
+            <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + THREADS_AT_ONCE)} />
+          )}
         </div>
       ) : all.length > 0 ? (
         <Empty title="No results found" text="No feedback matches your search." />

@@ -9,8 +9,8 @@ const partsOf = (version: string) => version.split(".").map((part) => Number.par
 /** Number by number: 2.10 is later than 2.9, and earlier than 3.0. */
 export function compareVersions(one: string, other: string): number {
   const [parts, others] = [partsOf(one), partsOf(other)];
-  for (let place = 0; place < Math.max(parts.length, others.length); place++) {
-    const difference = (parts[place] ?? 0) - (others[place] ?? 0);
+  for (let index = 0; index < Math.max(parts.length, others.length); index++) {
+    const difference = (parts[index] ?? 0) - (others[index] ?? 0);
     if (difference !== 0) return difference;
   }
   return 0;

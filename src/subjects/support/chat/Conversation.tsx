@@ -23,7 +23,7 @@ import { supportChats, type SentMessage } from "./chatStore.ts";
 import { placeMessages } from "./grouping.ts";
 import styles from "./Conversation.module.css";
 
-const AT_ONCE = 20;
+const MESSAGES_AT_ONCE = 20;
 /** px */
 const NEAR_FOOT = 24;
 
@@ -81,7 +81,7 @@ interface MessagesProps {
 }
 
 /** What comes at the foot would push up what somebody reads further above. */
-function useHeldPlace(messages: readonly SentMessage[]) {
+function useHeldScroll(messages: readonly SentMessage[]) {
   const list = useRef<HTMLDivElement>(null);
   const latest = useRef<Element>(null);
   useLayoutEffect(() => {
@@ -96,17 +96,17 @@ function useHeldPlace(messages: readonly SentMessage[]) {
 }
 
 function Messages({ of, messages }: MessagesProps) {
-  const [drawn, setDrawn] = useState(AT_ONCE);
+  const [drawn, setDrawn] = useState(MESSAGES_AT_ONCE);
   const { uid } = useLearner();
   const first = Math.max(0, messages.length - drawn);
   const answer = messages.findLast(({ authorId }) => authorId !== uid);
   return (
-    <div ref={useHeldPlace(messages)} className={styles.messages}>
+    <div ref={useHeldScroll(messages)} className={styles.messages}>
       <LatestAnswer id={answer?.key} text={answer?.message} />
       {first === 0 ? (
         <Bear pose="headphones" height={120} className={styles.bear} />
       ) : (
-        <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />
+        <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + MESSAGES_AT_ONCE)} />
       )}
       {placeMessages(messages.slice(first)).map(({ message, day, joined }) => (
         <div key={message.key}>
@@ -147,11 +147,11 @@ const Message = observer(function Message({
 const Writing = observer(function Writing({ of, onSent }: { of: string; onSent: () => void }) {
   const learner = useLearner();
   const chats = learner.use(supportChats);
-  const place = `chat ${of}`;
-  const [text, setText] = useBegunText(place);
+  const draft = `chat ${of}`;
+  const [text, setText] = useBegunText(draft);
   const send = () => {
     if (text.trim() === "") return;
-    const message = learner.use(begunTexts).send(place);
+    const message = learner.use(begunTexts).send(draft);
     onSent();
     const { kept, delivered } = chats.say(of, message.text);
     kept.then(message.safe, () => {});

@@ -60,11 +60,11 @@ const NoSupport = () => (
   </Frame>
 );
 
-const AT_ONCE = 12;
+const CHATS_AT_ONCE = 12;
 
 const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined }) {
   const chats = useLearner().use(supportChats);
-  const [drawn, setDrawn] = useState(AT_ONCE);
+  const [drawn, setDrawn] = useState(CHATS_AT_ONCE);
   const { inbox } = chats;
   return (
     <Frame title="Messages" onBack={back} landscape={useWide() ? "none" : "foot"}>
@@ -82,7 +82,7 @@ const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined 
               replaces={chosen !== undefined}
             />
           ))}
-          {drawn < inbox.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + AT_ONCE)} />}
+          {drawn < inbox.length && <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + CHATS_AT_ONCE)} />}
         </>
       ) : (
         <Empty title="No messages yet" text="People who write to support stand here" />

@@ -14,8 +14,8 @@ interface PlacedMessage<Message> {
 
 /** Messages of one person within four minutes stand together; each day has its date above it. */
 export const placeMessages = <Message extends ChatMessage>(messages: readonly Message[]) =>
-  messages.map((message, place): PlacedMessage<Message> => {
-    const before = messages[place - 1];
+  messages.map((message, index): PlacedMessage<Message> => {
+    const before = messages[index - 1];
     const day = message.date === undefined ? undefined : dayOf(message.date);
     const dayBefore = before?.date === undefined ? undefined : dayOf(before.date);
     // What is still on its way has no date yet: it was written just now.

@@ -25,7 +25,7 @@ const feedbackDraft = record("FeedbackDraft", {
 interface FeedbackDraft extends Of<typeof feedbackDraft> {}
 
 /** The form tells that a report has arrived, unless that takes longer. */
-const PATIENCE = 4_000;
+const ARRIVAL_TIMEOUT = 4_000;
 const DONE_SHOWN = 700;
 
 /** What the form needs of the browser; tests bring their own. */
@@ -121,7 +121,7 @@ export class FeedbackForm implements LearnerStore {
       await this.#keep(request, undefined).catch(() => {});
       const hasArrived = await within(
         delivered.then(() => true),
-        phoneIsOffline() ? 0 : PATIENCE,
+        phoneIsOffline() ? 0 : ARRIVAL_TIMEOUT,
       );
       if (hasArrived) {
         runInAction(() => (this.progress = "completed"));

@@ -1,11 +1,11 @@
 import { isIPv6 } from "node:net";
 
 /**
- * Anyone who shares a place is counted together: a home, a school, a company. With IPv6 each has a network of its own,
+ * Anyone who shares a network is counted together: a home, a school, a company. With IPv6 each has addresses of its own,
  * and countless addresses in it. Many homes have one of 56 bits, but whoever asks gets one of 48 with 256 of those:
- * they share four places.
+ * they share four networks.
  */
-export function placeOf(address: string): string {
+export function networkOf(address: string): string {
   if (!isIPv6(address)) return address;
   const mapped = /^::ffff:(\d+\.\d+\.\d+\.\d+)$/i.exec(address);
   if (mapped) return mapped[1]!;

@@ -17,7 +17,7 @@ function sizeOfBoxes(count: number) {
   return innerHeight > 900 ? size * Math.max(1, Math.min(innerWidth, 550) / 400) : size;
 }
 
-interface PlacesProps {
+interface BlanksProps {
   exercise: Exercise;
   /** For each place the option that lies there. */
   chosen: readonly (string | undefined)[];
@@ -26,10 +26,10 @@ interface PlacesProps {
   onListen: (() => Promise<void>) | undefined;
 }
 
-type PlaceState = "rest" | "now" | "right" | "wrong";
+type BlankState = "rest" | "now" | "right" | "wrong";
 
 /** The word, a box for each character with its syllable above: given, to fill in, or hidden until the answer. */
-export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
+export function Blanks({ exercise, chosen, judgement, onListen }: BlanksProps) {
   const { type, word } = exercise;
   const { writtenHere } = useChineseWriting();
   const kind = optionKind(type);
@@ -42,15 +42,15 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
   const showsSyllables = judgement !== undefined || shows === "pinyin";
   const showsWord = judgement !== undefined || shows === "characters";
 
-  const stateOf = (place: number): PlaceState => {
-    if (judgement) return judgement.places[kind === "english" ? 0 : place] ? "right" : "wrong";
-    return kind !== "english" && place === chosen.indexOf(undefined) ? "now" : "rest";
+  const stateOf = (index: number): BlankState => {
+    if (judgement) return judgement.blanks[kind === "english" ? 0 : index] ? "right" : "wrong";
+    return kind !== "english" && index === chosen.indexOf(undefined) ? "now" : "rest";
   };
-  const places = characters.map((character, place) => {
-    const state = stateOf(place);
-    const filled = chosen[place];
+  const blanks = characters.map((character, index) => {
+    const state = stateOf(index);
+    const filled = chosen[index];
     return (
-      <span key={place} className={styles.place}>
+      <span key={index} className={styles.place}>
         {kind === "pinyin" && !judgement ? (
           <span
             className={`${styles.syllable} ${styles.open} ${filled ? styles.filled : (styles[state] ?? "")}`}
@@ -59,7 +59,7 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
           </span>
         ) : (
           <span className={`${styles.syllable} ${kind === "pinyin" ? (styles[state] ?? "") : ""}`}>
-            {showsSyllables && syllables[place]}
+            {showsSyllables && syllables[index]}
           </span>
         )}
         <CharacterBox size={size} state={kind === "pinyin" && !judgement ? "rest" : state}>
@@ -69,7 +69,7 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
     );
   });
   const row = { className: styles.places, style: { "--places": characters.length } };
-  if (!onListen) return <div {...row}>{places}</div>;
+  if (!onListen) return <div {...row}>{blanks}</div>;
   return (
     <button
       type="button"
@@ -77,7 +77,7 @@ export function Places({ exercise, chosen, judgement, onListen }: PlacesProps) {
       aria-label={`Listen to ${showsWord ? characters.join("") : "the word"}`}
       onClick={() => void onListen()}
     >
-      {places}
+      {blanks}
     </button>
   );
 }

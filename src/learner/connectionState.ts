@@ -4,11 +4,11 @@ import type { Learner } from "./learner.ts";
 import type { LearnerStore } from "./surroundings.ts";
 
 /** How long a server may be silent, which may be a slow line. A phone that knows of no network says so itself. */
-const PATIENCE = 10_000;
-const PATIENCE_OFFLINE = 1_500;
+const LOST_AFTER = 10_000;
+const LOST_AFTER_OFFLINE = 1_500;
 
 /** Whether the server has been out of reach for so long that pages say so: `learner.use(line).isLost`. */
-class Line implements LearnerStore {
+class ConnectionState implements LearnerStore {
   readonly ready = Promise.resolve();
   isLost = false;
   #losing: ReturnType<typeof setTimeout> | undefined;
@@ -20,7 +20,10 @@ class Line implements LearnerStore {
       clearTimeout(this.#losing);
       if (cloud.online) this.#become(false);
       else
-        this.#losing = setTimeout(() => this.#become(true), phoneIsOffline() ? PATIENCE_OFFLINE : PATIENCE);
+        this.#losing = setTimeout(
+          () => this.#become(true),
+          phoneIsOffline() ? LOST_AFTER_OFFLINE : LOST_AFTER,
+        );
     });
   }
 
@@ -34,4 +37,4 @@ class Line implements LearnerStore {
   }
 }
 
-export const line = (learner: Learner) => new Line(learner);
+export const connectionState = (learner: Learner) => new ConnectionState(learner);

@@ -2,7 +2,7 @@ import type { Page, WebSocketRoute } from "@playwright/test";
 import { SOCKET_PATH } from "../../src/cloud/protocol.ts";
 
 /** The phone's line to the server, which can die while it looks connected. Call it before the app opens. */
-export async function aLine(page: Page) {
+export async function aConnection(page: Page) {
   const sockets = new Set<WebSocketRoute>();
   let isDead = false;
   await page.routeWebSocket(`**${SOCKET_PATH}`, (phone) => {

@@ -19,7 +19,7 @@ export interface OpenPage {
 }
 
 /** Where the person is: the tab in view, its section, and the pages that lie open on every tab. */
-export interface Place {
+export interface Route {
   readonly tab: Tab;
   readonly section: SectionName;
   readonly pages: Readonly<Record<Tab, readonly OpenPage[]>>;
@@ -36,7 +36,7 @@ const WAYS_IN: readonly (EntranceName | undefined)[] = ["start", "login", "signU
 export const isWayIn = (name: EntranceName | undefined): name is EntranceName => WAYS_IN.includes(name);
 
 /** At the door, or with the first questions: the teacher's house is a place in the app like any other. */
-export const isOutside = ({ entrance }: Place) => entrance !== undefined && entrance !== "teacher";
+export const isOutside = ({ entrance }: Route) => entrance !== undefined && entrance !== "teacher";
 
 export const ALL_TABS = Object.keys(TABS) as Tab[];
 const ALL_PAGES = Object.keys(PAGES) as PageName[];
@@ -51,7 +51,7 @@ export const FIRST_SECTIONS: Readonly<Record<Tab, SectionName>> = {
   user: "statistics",
 };
 
-const NO_PAGES: Place["pages"] = { lessons: [], dictionary: [], articles: [], practice: [], user: [] };
+const NO_PAGES: Route["pages"] = { lessons: [], dictionary: [], articles: [], practice: [], user: [] };
 
 /** The tab on which a page opens when its address is followed from outside. */
 const HOME_TABS: Partial<Record<PageName, Tab>> = {
@@ -92,10 +92,10 @@ export const sectionCode = (tab: Tab, section: SectionName) =>
  * The stored code of what is in front: a page that stands alone, a page on a tab, or the tab's section. A list of words
  * has one of its own.
  */
-export function screenCode(place: Place): string {
-  if (place.entrance) return ENTRANCES[place.entrance].code;
-  const page = topPage(place);
-  if (!page) return sectionCode(place.tab, place.section);
+export function screenCode(route: Route): string {
+  if (route.entrance) return ENTRANCES[route.entrance].code;
+  const page = topPage(route);
+  if (!page) return sectionCode(route.tab, route.section);
   const { title = "" } = page.parameters;
   return Object.hasOwn(INTERFACE_TEXTS, title) ? title : PAGES[page.name].code;
 }
@@ -103,25 +103,25 @@ export function screenCode(place: Place): string {
 export const isSectionOf = (tab: Tab, section: string | undefined): section is SectionName =>
   section !== undefined && Object.hasOwn(TABS[tab].sections, section);
 
-export const topPage = (place: Place): OpenPage | undefined =>
-  place.coversPages ? undefined : place.pages[place.tab].at(-1);
+export const topPage = (route: Route): OpenPage | undefined =>
+  route.coversPages ? undefined : route.pages[route.tab].at(-1);
 
-export const tabPlace = (tab: Tab, section: SectionName): Place => ({ tab, section, pages: NO_PAGES });
+export const tabRoute = (tab: Tab, section: SectionName): Route => ({ tab, section, pages: NO_PAGES });
 
-export const withPages = ({ tab, section, pages: all }: Place, pages: readonly OpenPage[]): Place => ({
+export const withPages = ({ tab, section, pages: all }: Route, pages: readonly OpenPage[]): Route => ({
   tab,
   section,
   pages: { ...all, [tab]: pages },
 });
 
-export const withoutTopPage = (place: Place): Place =>
-  topPage(place) ? withPages(place, place.pages[place.tab].slice(0, -1)) : place;
+export const withoutTopPage = (route: Route): Route =>
+  topPage(route) ? withPages(route, route.pages[route.tab].slice(0, -1)) : route;
 
-export function addressOf(place: Place): string {
-  if (place.entrance) return withQuery(ENTRANCES[place.entrance].address, place.parameters);
-  const page = topPage(place);
+export function addressOf(route: Route): string {
+  if (route.entrance) return withQuery(ENTRANCES[route.entrance].address, route.parameters);
+  const page = topPage(route);
   if (page) return pageAddress(page.name, page.parameters);
-  return `/${place.tab}/${place.section}`;
+  return `/${route.tab}/${route.section}`;
 }
 
 export function pageAddress(page: PageName, parameters: Parameters): string {
@@ -138,17 +138,17 @@ function withQuery(path: string, parameters: Parameters = {}) {
   return query.size > 0 ? `/${path}?${query}` : `/${path}`;
 }
 
-/** What an address names, or undefined when the app has no such place. */
-export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Place | undefined {
+/** What an address names, or undefined when the app has no such route. */
+export function routeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Route | undefined {
   const path = address.pathname.split("/").filter(Boolean);
   const tab = ALL_TABS.find((name) => name === path[0]);
   if (tab && path.length <= 2) {
-    return tabPlace(tab, isSectionOf(tab, path[1]) ? path[1] : sectionOf(tab));
+    return tabRoute(tab, isSectionOf(tab, path[1]) ? path[1] : sectionOf(tab));
   }
   const entrance = ALL_ENTRANCES.find((name) => ENTRANCES[name].address === path.join("/"));
   if (entrance) {
     const parameters = Object.fromEntries(address.searchParams);
-    return { ...tabPlace("lessons", sectionOf("lessons")), entrance, parameters };
+    return { ...tabRoute("lessons", sectionOf("lessons")), entrance, parameters };
   }
   for (const name of ALL_PAGES) {
     const inPath = matched(PAGES[name].address.split("/"), path);
@@ -159,7 +159,7 @@ export function placeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Pla
     // Below a text lies the list that it belongs to.
     const isShared = name === "text" && SHARED_BY.includes(parameters.from);
     const section = isLesson ? "path" : isShared ? "shared" : sectionOf(home);
-    return withPages(tabPlace(home, section), [{ key: 0, name, parameters }]);
+    return withPages(tabRoute(home, section), [{ key: 0, name, parameters }]);
   }
   return undefined;
 }

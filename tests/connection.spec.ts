@@ -1,7 +1,7 @@
 import { expect, type Locator, test, type Page } from "@playwright/test";
 import type { Data, FoundDocument, Query } from "../src/cloud/documents.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
-import { aLine } from "./support/line.ts";
+import { aConnection } from "./support/connection.ts";
 import { expectNotice, openApp, press, silence, tellServer } from "./support/visitor.ts";
 import { QUERIES } from "../src/cloud/queries.ts";
 import { DOUBLE_TAP } from "../src/controls/buttons/doubleTap.ts";
@@ -16,16 +16,16 @@ const find = (page: Page, uid: string, query: Query) =>
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 
-type Line = Awaited<ReturnType<typeof aLine>>;
+type Connection = Awaited<ReturnType<typeof aConnection>>;
 
 /** Taps while the line dies; then it comes back. */
-async function tapAndLose(line: Line, moment: number, target: Locator) {
+async function tapAndLose(connection: Connection, moment: number, target: Locator) {
   // Without the line a button that still waits for its last answer would wait for ever.
   await expect(target).not.toHaveAttribute("aria-busy", "true");
-  setTimeout(line.die, moment);
+  setTimeout(connection.die, moment);
   await target.click();
   await new Promise((resolve) => setTimeout(resolve, moment + 100));
-  await line.comeBack();
+  await connection.comeBack();
 }
 
 test.describe("whatever the line does, the app says what happened", () => {
@@ -47,12 +47,12 @@ test.describe("whatever the line does, the app says what happened", () => {
 
   test("following", async ({ page }) => {
     const other = await openApp(page, "/app.webmanifest", { name: "Ben" });
-    const line = await aLine(page);
+    const connection = await aConnection(page);
     const uid = await openApp(page, `/person/${other}`, { email: `ada${Date.now()}@example.org` });
-    for (const [place, moment] of MOMENTS.entries()) {
-      const isFollowed = place % 2 === 0;
+    for (const [index, moment] of MOMENTS.entries()) {
+      const isFollowed = index % 2 === 0;
       const names = isFollowed ? ["Follow Ben", "Following Ben"] : ["Following Ben", "Follow Ben"];
-      await tapAndLose(line, moment, button(page, names[0]!));
+      await tapAndLose(connection, moment, button(page, names[0]!));
       await expect(button(page, names[1]!)).toBeEnabled();
       const own = (await tellServer(page, uid, ["get", 1, `users/${uid}`])) as Data;
       expect(own.following, `after ${moment} ms`).toEqual(isFollowed ? [other] : []);
@@ -63,25 +63,25 @@ test.describe("whatever the line does, the app says what happened", () => {
   test("articles are created, shared and deleted once", async ({ page }) => {
     test.slow();
     await silence(page);
-    const line = await aLine(page);
+    const connection = await aConnection(page);
     const uid = await openApp(page, "/articles/own", { email: `eva${Date.now()}@example.org` });
     const ask = (path: string) => tellServer(page, uid, ["get", 1, path]) as Promise<Data | null>;
     /** Ids of the author's articles: the list follows a moment after they were saved or deleted. */
     const articles = async () => Object.keys((await ask(writtenRows.at(uid)))?.["0"] ?? {});
-    for (const [place, moment] of MOMENTS.entries()) {
+    for (const [index, moment] of MOMENTS.entries()) {
       await page.goto("/write");
-      await page.getByLabel("Title").fill(`喝茶${place}`);
+      await page.getByLabel("Title").fill(`喝茶${index}`);
       await page.getByLabel("Article", { exact: true }).fill("我爱喝茶。");
       await page.getByLabel("Category").click();
       await page.getByRole("option", { name: "Food" }).click();
-      await tapAndLose(line, moment, button(page, "Create article"));
+      await tapAndLose(connection, moment, button(page, "Create article"));
       await expect(page).not.toHaveURL(/write/);
       await expect.poll(articles, `created after ${moment} ms`).toHaveLength(1);
       const [id = ""] = await articles();
 
       await page.goto(`/share/${id}`);
       const shared = page.getByRole("switch", { name: "Shared", exact: true });
-      await tapAndLose(line, moment, shared);
+      await tapAndLose(connection, moment, shared);
       await expect(shared).toBeChecked();
       await expect
         .poll(async () => (await ask(privateText.at(id)))?.visibility, `shared after ${moment} ms`)
@@ -90,14 +90,14 @@ test.describe("whatever the line does, the app says what happened", () => {
       await page.goto(`/edit/${id}`);
       await press(page, "Options");
       await press(page, "Delete article");
-      await tapAndLose(line, moment, button(page, "Yes"));
+      await tapAndLose(connection, moment, button(page, "Yes"));
       await expect(page).not.toHaveURL(/edit/);
       await expect.poll(articles, `deleted after ${moment} ms`).toEqual([]);
     }
   });
 
   test("a class is opened once", async ({ page }) => {
-    const line = await aLine(page);
+    const connection = await aConnection(page);
     const uid = await signInAsAdministrator(page);
     const name = `Panda ${Date.now()}`;
     const skip = page.getByRole("button", { name: "Skip" });
@@ -106,7 +106,7 @@ test.describe("whatever the line does, the app says what happened", () => {
       await page.goto("/teacher");
       await press(page, "Add a class");
       await page.getByLabel("Enter the name of the class here").fill(`${name} ${moment}`);
-      await tapAndLose(line, moment, button(page, "Next"));
+      await tapAndLose(connection, moment, button(page, "Next"));
       await expect(page.getByText(`Welcome to your new "${name} ${moment}" class!`)).toBeVisible();
     }
     const classes = await find(page, uid, QUERIES.ownClasses(uid));
@@ -115,13 +115,13 @@ test.describe("whatever the line does, the app says what happened", () => {
   });
 
   test("feedback is sent once", async ({ page }) => {
-    const line = await aLine(page);
+    const connection = await aConnection(page);
     const uid = await openApp(page, "/user/settings");
     const form = page.getByRole("dialog", { name: "Feedback" });
     for (const moment of MOMENTS) {
       await press(page, "Feedback");
       await form.getByRole("textbox").fill(`Sent after ${moment} ms`);
-      await tapAndLose(line, moment, button(page, "Send"));
+      await tapAndLose(connection, moment, button(page, "Send"));
       await expect(form).toBeHidden();
     }
     const sent = () => find(page, uid, QUERIES.ownReports(uid));

@@ -2,7 +2,7 @@
 import type { WordProgress } from "./wordProgress.ts";
 
 /** A word's level, what was counted on it, and the answer that led there: one without the others says something else. */
-export const STANDING = [
+export const LEARNED_STATE = [
   "userWordLevel",
   "correctAtLevel",
   "inCorrectAtLevel",
@@ -14,16 +14,16 @@ export const STANDING = [
   "answeredAt",
 ] as const satisfies readonly (keyof WordProgress)[];
 
-type Standing = Pick<WordProgress, "userWordLevel" | "answeredFrom" | "answeredAt">;
+type LearnedState = Pick<WordProgress, "userWordLevel" | "answeredFrom" | "answeredAt">;
 
 /** Earlier versions didn't say from which level an answer was given. */
-const fromLevel = ({ userWordLevel, answeredFrom = userWordLevel }: Standing) => answeredFrom;
+const fromLevel = ({ userWordLevel, answeredFrom = userWordLevel }: LearnedState) => answeredFrom;
 
 /**
  * The later answer holds, unless it was given on a level that the word had left: a level once reached stays. Only a
  * mistake takes a word down.
  */
-export function standingAfter<One extends Standing>(one: One, other: One): One {
+export function stateAfter<One extends LearnedState>(one: One, other: One): One {
   const isLater = (one.answeredAt ?? 0) >= (other.answeredAt ?? 0);
   const [earlier, later] = isLater ? [other, one] : [one, other];
   const hasFallen = later.userWordLevel < fromLevel(later);
