@@ -131,7 +131,7 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await expect(lesson(mila)).toBeVisible();
   // The link that he knows no longer lets him in; that which the teacher finds now does.
   await tom.goto(link);
-  await expect(tom.getByText("The class is full or no longer available.")).toBeVisible();
+  await expect(tom.getByText("Ask your teacher for the new one")).toBeVisible();
   await press(teacher, "Add lesson or student");
   await press(teacher, "Add Student");
   await tom.goto(await teacher.getByText(/teaching\/\?key=/).innerText());
