@@ -102,6 +102,19 @@ test("a second tab starts no guest over the one who learns here, but does after 
   expect((await page.currentAccount())?.uid).not.toBe(first.uid);
 });
 
+test("who signed in after somebody has left offline stays signed in", async () => {
+  const phone = aPhone();
+  const page = phone.aPage();
+  await page.startGuest();
+  const learner = await page.openLearner((await page.currentAccount())!);
+  await learner.ready;
+  phone.goOffline();
+  await page.forgetLearner(learner);
+  phone.goOnline();
+  const next = await signUp(phone, "eva@example.org");
+  expect((await phone.aPage().currentAccount())?.uid).toBe(next.uid);
+});
+
 test("what was unsent when somebody left offline goes out when they return, and not before", async () => {
   const phone = aPhone();
   const ada = await signUp(phone, "eva@example.org");

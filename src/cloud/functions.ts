@@ -63,7 +63,7 @@ const articleProperties = {
   isDialogue: flag,
 };
 /** Of a text, as somebody edits them or found them. */
-const lines = upTo(300_000, list(dialogueLine, MOST_LINES));
+const linesUpTo = (most: number) => upTo(300_000, list(dialogueLine, most));
 const questions = upTo(50_000, list(choiceQuestion));
 const ofStudent = fields({ studentId: id });
 type WordsByDay = Readonly<Record<string, readonly string[]>>;
@@ -169,13 +169,14 @@ export const CLOUD_FUNCTIONS = {
   updateArticle: {
     code: "update_article",
     argument: fields(
-      { id, sentences: lines },
+      { id, sentences: linesUpTo(MOST_LINES) },
       {
         ...articleProperties,
         hskLevel: oneFrom(whole, HSK_LEVELS),
         choiceQuestions: questions,
         sections: list(lineChange, MOST_LINES),
-        begun: lines,
+        // Older articles have more lines than one may save today, and can still be shortened.
+        begun: linesUpTo(LONGEST_ARTICLE),
         begunQuestions: questions,
       },
     ),

@@ -49,10 +49,18 @@ test("it is offered once a day", async () => {
   expect([await update.wasOfferedToday(), await update.wasOfferedToday()]).toEqual([false, true]);
 });
 
-test("a full phone gets the new version, too", async () => {
+test("a full phone is offered the new version and gets it, too", async () => {
   const reload = vi.fn<() => void>();
   vi.stubGlobal("window", { location: { reload } });
   const { learner } = aLearner();
+  const local = learner.surroundings.area("local");
+  const put = async () => Promise.reject(new Error("QuotaExceededError"));
+  vi.spyOn(learner.surroundings, "area").mockReturnValue({
+    ...local,
+    get: local.get.bind(local),
+    put,
+  } as never);
+  expect(await new AppUpdate(learner, undefined).wasOfferedToday()).toBe(false);
   vi.spyOn(learner, "flush").mockRejectedValue(new Error("QuotaExceededError"));
   await new AppUpdate(learner, undefined).install();
   expect(reload).toHaveBeenCalledOnce();

@@ -44,9 +44,12 @@ export class AppUpdate implements LearnerStore {
 
   /** Whether it was offered today already. From now on it was. */
   async wasOfferedToday(): Promise<boolean> {
-    const { area, now } = this.#learner.surroundings;
+    const { area, now, reportError } = this.#learner.surroundings;
     const last = await area("local").get(LOCAL_KEYS.updateOfferedAt);
-    await area("local").put([[LOCAL_KEYS.updateOfferedAt, now()]]);
+    // A full phone can't remember it, and is asked at each start.
+    await area("local")
+      .put([[LOCAL_KEYS.updateOfferedAt, now()]])
+      .catch((error: unknown) => reportError("update offered", error));
     return typeof last === "number" && dayOf(last) === dayOf(now());
   }
 

@@ -38,7 +38,7 @@ const thisDevice = (): Device => ({
   lifecycle,
 });
 
-/** Signed out without a connection: the server has to hear of it before it is asked who is here. */
+/** Who signed out without a connection: the server has to hear of it before it is asked who is here. */
 const LEFT_OFFLINE = "vexilo.left";
 
 /** Signing out waits no longer than this for a server that takes nothing of what is unsent, or doesn't answer. */
@@ -162,20 +162,24 @@ export class SignedIn {
   };
 
   async #endLeftSession() {
-    const { notes, callAccount: call } = this.#device;
-    if (notes.getItem(LEFT_OFFLINE)) await call("signOut", null);
+    const { notes } = this.#device;
+    const uid = notes.getItem(LEFT_OFFLINE);
+    if (uid) await this.#signOut(uid);
     notes.removeItem(LEFT_OFFLINE);
   }
 
   async #endSession(uid: string) {
-    const { callAccount: call, notes } = this.#device;
     try {
-      // Somebody else may have signed in meanwhile: that session is theirs.
-      if ((await call("current", null, SIGN_OUT_TIMEOUT))?.uid === uid)
-        await call("signOut", null, SIGN_OUT_TIMEOUT);
+      await this.#signOut(uid, SIGN_OUT_TIMEOUT);
     } catch {
-      notes.setItem(LEFT_OFFLINE, "yes");
+      this.#device.notes.setItem(LEFT_OFFLINE, uid);
     }
+  }
+
+  /** Somebody else may have signed in meanwhile: that session is theirs. */
+  async #signOut(uid: string, timeout?: number) {
+    const { callAccount: call } = this.#device;
+    if ((await call("current", null, timeout))?.uid === uid) await call("signOut", null, timeout);
   }
 
   async #fetchKey(uid: string): Promise<readonly number[]> {

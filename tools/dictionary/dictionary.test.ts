@@ -65,8 +65,8 @@ describe("cutting a sentence into its words", () => {
   });
 
   it("finds the words in what stands in no dictionary", async () => {
-    const entries = await new DictionaryAnswers(dictionary).wordsIn("试试两百");
-    expect(entries.map(({ simplified }) => simplified)).toEqual(["试", "两", "百"]);
+    const entries = await new DictionaryAnswers(dictionary).wordsIn("试试两百安安静静");
+    expect(entries.map(({ simplified }) => simplified)).toEqual(["试", "两", "百", "安静"]);
   });
 
   it.each([
@@ -237,6 +237,7 @@ describe("what a word's page shows", () => {
     const wordsWith = (word: string) => detailsOf(dictionary, word)?.wordsWith?.map((entry) => entry.word);
     expect(wordsWith("你")).toEqual(["你们", "你好"]);
     expect(wordsWith("他")).not.toContain("他妈的");
+    expect(wordsWith("上学")).toBeUndefined();
   });
 
   it("reads each character of a word with Latin letters", () => {

@@ -64,6 +64,10 @@ test("a missing recording and a missing connection both give nothing, and are as
   expect(await files.load("cn_audio_sentences/missing.mp3")).toBeUndefined();
   source.online = false;
   expect(await files.load("cn_audio_sentences/aB3.mp3")).toBeUndefined();
+  expect(["missing", "aB3"].map((name) => files.isMissing(`cn_audio_sentences/${name}.mp3`))).toEqual([
+    true,
+    false,
+  ]);
   source.online = true;
   expect(await files.load("cn_audio_sentences/aB3.mp3")).toBeDefined();
 });

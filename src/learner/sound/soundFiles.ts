@@ -66,6 +66,8 @@ export class SoundFiles implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #source: SoundSource;
   readonly #underWay = new Map<string, Promise<SoundFile | undefined>>();
+  /** Those that the server has said it doesn't have. */
+  readonly #missing = new Set<string>();
   readonly #open = opener("vexilo-sounds", (database) =>
     database.createObjectStore("sounds", { keyPath: "path" }).createIndex("use", ["kind", "usedAt"]),
   );
@@ -85,6 +87,11 @@ export class SoundFiles implements LearnerStore {
   async isRecorded(path: string): Promise<boolean> {
     const kept = await this.#kept(path).catch(() => undefined);
     return kept ? !kept.synthesised : this.#source.isRecorded(path).catch(() => false);
+  }
+
+  /** Was there an answer, and no recording? Otherwise it may only be the connection that is missing. */
+  isMissing(path: string): boolean {
+    return this.#missing.has(path);
   }
 
   close() {}
@@ -113,6 +120,7 @@ export class SoundFiles implements LearnerStore {
   async #download(path: string) {
     const sound = await this.#source.download(path);
     if (sound) void this.#keep(path, sound, this.#source.now());
+    else this.#missing.add(path);
     return sound;
   }
 

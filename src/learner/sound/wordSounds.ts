@@ -2,10 +2,11 @@ import { pinyinAudioKey } from "../../rules/chinese/pinyin.ts";
 import { SECOND } from "../../rules/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
-import { soundFiles } from "./soundFiles.ts";
+import { type SoundFiles, soundFiles } from "./soundFiles.ts";
 import { SOUND_TIMEOUT, SoundPlayer, type Ending } from "./soundPlayer.ts";
 
-type Voice = "F" | "M";
+const VOICES = ["F", "M"] as const;
+type Voice = (typeof VOICES)[number];
 
 const wordSoundPath = (word: string, pinyin: string, voice: Voice) =>
   `cn_audio_words/${word}_${pinyinAudioKey(pinyin).replaceAll(" ", "-")}_${voice}.mp3`;
@@ -15,13 +16,16 @@ class WordSounds implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #random: () => number;
   readonly #player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
+  readonly #files: Pick<SoundFiles, "isMissing">;
 
   constructor(
     { random }: Pick<Surroundings, "random">,
     player: Pick<SoundPlayer, "play" | "prepare" | "stop">,
+    files: Pick<SoundFiles, "isMissing">,
   ) {
     this.#random = random;
     this.#player = player;
+    this.#files = files;
   }
 
   /**
@@ -49,7 +53,12 @@ class WordSounds implements LearnerStore {
 
   /** Fetches a word in both voices, so that it sounds at once, also in a tunnel. */
   async prepare(word: string, pinyin: string): Promise<void> {
-    for (const voice of ["F", "M"] as const) await this.#player.prepare(wordSoundPath(word, pinyin, voice));
+    for (const voice of VOICES) await this.#player.prepare(wordSoundPath(word, pinyin, voice));
+  }
+
+  /** Has the server said that nobody can hear this word? On a dead line it says nothing. */
+  isMissing(word: string, pinyin: string): boolean {
+    return VOICES.every((voice) => this.#files.isMissing(wordSoundPath(word, pinyin, voice)));
   }
 
   stop() {
@@ -61,5 +70,7 @@ class WordSounds implements LearnerStore {
   }
 }
 
-export const wordSounds = (learner: Learner) =>
-  new WordSounds(learner.surroundings, new SoundPlayer(learner.use(soundFiles)));
+export function wordSounds(learner: Learner) {
+  const files = learner.use(soundFiles);
+  return new WordSounds(learner.surroundings, new SoundPlayer(files), files);
+}

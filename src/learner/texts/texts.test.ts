@@ -102,6 +102,26 @@ test("the words of lessons are known by level", async () => {
   await learner.close();
 });
 
+test("a language pack is told of as soon as some of it has come, and not where the browser can't load it", async () => {
+  const target = new EventTarget();
+  const create = (options: { monitor?: (target: EventTarget) => void }) => {
+    options.monitor?.(target);
+    return new Promise<never>(() => {});
+  };
+  const translations = new Translations(aLearner().learner, {
+    availability: async () => "downloadable",
+    create,
+  });
+  void translations.prepare();
+  await pause();
+  const shown = [0, 0, 0.4].map((loaded) => {
+    target.dispatchEvent(Object.assign(new Event("downloadprogress"), { loaded }));
+    return translations.loaded;
+  });
+  expect(shown).toEqual([undefined, undefined, 0.4]);
+  translations.close();
+});
+
 test("missing translations of one's own article are filled in as soon as the browser can, those of others are not", async () => {
   const sentences = [line, { ...line, id: "bbb", translation: "you · good", failed: true }];
   const text = { ...lesson, sentences, creator: "ada" };

@@ -22,7 +22,7 @@ const TRANSLATION_TIMEOUT = 2500;
 /** Translates the learner's own articles where nobody has done it yet. No text leaves the device for it. */
 export class Translations implements LearnerStore {
   readonly ready = Promise.resolve();
-  /** How much of the browser's language pack has come, from 0 to 1, while it loads. */
+  /** How much of the browser's language pack has come, up to 1, while it loads. Undefined until something has. */
   loaded: number | undefined;
   /** What was translated here, by the ids of the lines. */
   readonly #found = new Map<string, string>();
@@ -46,16 +46,14 @@ export class Translations implements LearnerStore {
     const browser = this.#browser;
     if (!browser || this.#translator) return;
     try {
-      const state = await browser.availability(LANGUAGES);
-      if (state === "unavailable") return;
-      if (state !== "available") this.#show(0);
+      if ((await browser.availability(LANGUAGES)) === "unavailable") return;
       const monitor = (target: EventTarget) =>
         target.addEventListener("downloadprogress", (event) => this.#show((event as ProgressEvent).loaded));
       await this.#open({ monitor });
     } catch (error) {
       this.#learner.surroundings.reportError("prepare translator", error);
     } finally {
-      this.#show(undefined);
+      this.#show();
     }
   }
 
@@ -66,10 +64,11 @@ export class Translations implements LearnerStore {
     return (this.#translator = opening);
   }
 
-  #show(loaded: number | undefined) {
+  /** Browsers say 0 again and again where they can't load it. */
+  #show(loaded = 0) {
     clearTimeout(this.#still);
-    runInAction(() => (this.loaded = loaded));
-    if (loaded !== undefined) this.#still = setTimeout(() => this.#show(undefined), STILL);
+    runInAction(() => (this.loaded = loaded || undefined));
+    if (loaded > 0) this.#still = setTimeout(() => this.#show(), STILL);
   }
 
   /** A text of the learner's own that was just saved: its missing translations follow by themselves. */

@@ -130,7 +130,7 @@ export function hasCoreOf(model: readonly Word[], answer: readonly Word[], measu
 }
 
 const ALONE = "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去";
-const isComplete = has(`^(?:n*(?:v得)?很a|在 这儿|v不r|n?是[ns]的?|(?:有|没|没有)n|${ALONE})L?$`);
+const isComplete = has(`^(?:n*(?:v得)?很a|n+a(?=L)|在 这儿|v不r|n?是[ns]的?|(?:有|没|没有)n|${ALONE})L?$`);
 const isOneVerb = has("^v$");
 const isWished = has(`${WISHED}|别|吧`);
 /** So short and simple that it is right, whatever it is about: 天气 很 好, 我 不 想 去. */

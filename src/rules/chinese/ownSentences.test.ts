@@ -39,6 +39,7 @@ test.each([
   ["八点我们上课了", "right"],
   ["她已经买了两件衣服了。", "right"],
   ["这件衣服真的太贵了！", "right"],
+  ["我八点上课，衣服贵了。", "right"],
   // In an order that is never right.
   ["我上课八点。", "wrong"],
   ["我买了衣服昨天。", "wrong"],

@@ -1,10 +1,11 @@
 import type { WordComponent, WordDetails } from "../words/words.ts";
 import { partsAsDrawn } from "./components.ts";
-import { eachCharacter, type WordHere, wordKey } from "../words/wordHere.ts";
+import { eachCharacter, mostly, type WordHere, wordKey } from "../words/wordHere.ts";
 import { asTyped, bookAsTyped } from "./asTyped.ts";
 import { piecesOf } from "./cut.ts";
 import { briefDetailsOf, detailsOf } from "./details.ts";
 import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
+import { onceIn } from "./doubled.ts";
 import { readLine } from "./readings.ts";
 import { DictionarySearch } from "./search.ts";
 import { openSimplifier } from "./simplified.ts";
@@ -41,8 +42,8 @@ export class DictionaryAnswers {
   }
 
   /**
-   * The words of a sentence in either script as they are read and written there, each once. What is no entry itself, like
-   * 试试, gives its characters.
+   * The words of a sentence in either script as they are read and written there, each once. What is no entry itself gives
+   * the word that it says twice, like 安安静静, or its characters.
    */
   async wordsIn(sentence: string): Promise<DictionaryEntry[]> {
     const dictionary = this.#dictionary;
@@ -64,7 +65,9 @@ export class DictionaryAnswers {
     const found = words.flatMap((word, index): WordHere[] => {
       if (!/\p{Script=Han}/u.test(word)) return [];
       const here = { word, pinyin: pinyin[index] ?? "", form: forms[index]! };
-      return dictionary.find(word) === undefined ? eachCharacter(here) : [here];
+      if (dictionary.find(word) !== undefined) return [here];
+      const once = onceIn(word, (part) => book.find(part)?.kind);
+      return once && once.length > 1 ? [mostly(once)] : eachCharacter(here);
     });
     const entries = found.flatMap((here) => dictionary.entryOf(wordKey(here)) ?? []);
     return [...new Map(entries.toReversed().map((entry) => [entry.simplified, entry])).values()].toReversed();

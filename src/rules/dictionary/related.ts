@@ -84,11 +84,13 @@ export function wordsMeaning(dictionary: Dictionary, row: number): number[] {
 /**
  * Longer words, best known first, enough for each of the word's traditional forms: 麵 is in 麵條, and 面 in 裡面. So for each
  * reading of a character: 重 is zhòng in 重要, and chóng in 重新. Names of people, places and newspapers only where nothing
- * else is left.
+ * else is left; rare words then only for a character, since 形而上学 has nothing to do with 上学.
  */
 export function wordsContaining(dictionary: Dictionary, row: number, forms: readonly string[]): number[] {
+  const word = dictionary.cell("word", row);
+  const isLong = Array.from(word).length > 1;
   const isName = (other: number) => /^[A-Z]/.test(dictionary.cell("pinyin", other));
-  const rows = rowsWith(dictionary, dictionary.column("word"), dictionary.cell("word", row), () => true);
+  const rows = rowsWith(dictionary, dictionary.column("word"), word, () => true);
   const isRare = (other: number) => other > EVERYDAY && dictionary.cell("level", other) === "";
   const isCurse = (other: number) => {
     const [reading] = dictionary.readings(other);
@@ -100,14 +102,13 @@ export function wordsContaining(dictionary: Dictionary, row: number, forms: read
       row,
       (other) => fits(other) && !isName(other) && !isRare(other) && !isCurse(other),
     );
-    return words.length > 0 ? words : best(rows, row, fits);
+    return words.length > 0 ? words : best(rows, row, (other) => fits(other) && !(isLong && isRare(other)));
   };
   const isWritten = (form: string) => (other: number) =>
     (dictionary.cell("traditional", other) || dictionary.cell("word", other))
       .split(/[ \t]/, 1)[0]!
       .includes(form);
   const apart = forms.length > 1 ? forms.flatMap((form) => allOr(isWritten(form))) : [];
-  const word = dictionary.cell("word", row);
   const readings = dictionary.cell("pinyin", row).split(READING_END);
   const isRead = (pinyin: string) => (other: number) => {
     const [syllables = ""] = dictionary.cell("pinyin", other).split(READING_END, 1);

@@ -44,6 +44,7 @@ describe("searching", () => {
 
   it.each([
     ["hello", "你好"],
+    ["dōngxī", "东西"],
     ["run", "跑"],
     ["beijing", "北京"],
     ["book", "书"],

@@ -366,6 +366,8 @@ export class DictionarySearch {
   /** Which reading of a word was asked for: 行 is also háng. */
   #readingFor(row: number, sound: TypedSound) {
     const readings = this.#dictionary.cell("pinyin", row).split(READING_END);
+    // "dōngxī" is 东西, dōng xi, "thing": hardly anybody means dōng xī, "east and west".
+    if (sound.isPrecise && readings[0]!.includes("5") && sound.nearlyFits(readings[0]!)) return 0;
     const index = readings.findIndex(sound.fits);
     const found = index < 0 && sound.isPrecise ? readings.findIndex(sound.nearlyFits) : index;
     return found < 0 ? undefined : found;

@@ -225,6 +225,22 @@ test("a dialogue that is none for a while keeps its names and their words", asyn
     [undefined, "妈妈：等等。", 'Mum: "等等。"'],
   ]);
   expect(said(await change(true))).toEqual(first);
+
+  // A name typed before one line says who speaks there; 时间 is nobody.
+  const lines = documents.read(PATH)!.sentences as Data[];
+  const typed = ["", "妈妈：你好！", "", "小王：好。", "时间：八点。"];
+  const sentences = lines.map((line, index) =>
+    typed[index] ? { ...line, t_simplified: [typed[index]], t_pinyin: [""], pinyin: "" } : line,
+  );
+  const section_states = typed.map((text) => LINE_CHANGES.indexOf(text ? "simplifiedChanged" : "noChanges"));
+  expect(
+    said(await save({ stable: false, sentences, section_states })).map((line) => line.slice(0, 2)),
+  ).toEqual([
+    ["妈妈", "你好！"],
+    ["妈妈", "走吧。"],
+    ["小王", "好。"],
+    ["妈妈", "时间：八点。"],
+  ]);
 });
 
 test("looked up again, a line gets new readings, unless somebody has corrected them", async () => {
@@ -264,7 +280,9 @@ test.each(["茶叶\n", "喝茶。"])(
       groupId: `${id}_${index}`,
     }));
     const { argument } = CLOUD_FUNCTIONS.updateArticle;
-    const edited = argument.write({ id, sentences, begun: sentences }, "cloud");
+    // Older ones have more, and can be shortened.
+    const begun = [...sentences, ...sentences.slice(0, 100)];
+    const edited = argument.write({ id, sentences, begun }, "cloud");
     expect(admitted(argument.shape, edited, "argument", () => {})).toMatchObject({
       sentences: { length: limits.lines },
     });

@@ -11,7 +11,7 @@ import { ownForms } from "./ownForms.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
 import { questionsOf } from "./articleQuestions.ts";
 import { greetedName, isThing, speakersOf, spokenNames } from "./speakers.ts";
-import { speaking, type SpokenText } from "./speaking.ts";
+import { speaking, type SpokenText, withTypedNames } from "./speaking.ts";
 import { piecesIn } from "./wordsAround.ts";
 
 interface FinishingNeeds {
@@ -131,7 +131,7 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
   const isLesson = typeOfTextId(id) === "lesson";
   const states = list(lineChange).read(document.section_states, "cloud", report) ?? [];
   const before = list(dialogueLine).read(document.sentences, "cloud", report) ?? [];
-  const { sentences: lines, speakers } = speaking(
+  const spoken = speaking(
     { sentences: before, speakers: mapOf(speaker).read(document.speakers, "cloud", report) ?? {} },
     // Lessons don't say it, and the editor only when it was changed.
     typeof document.is_dialogue === "boolean"
@@ -139,14 +139,13 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
       : before.some((line) => line.speaker !== undefined),
     language,
   );
+  const isTyped = (index: number) => REWORKED.includes(states[index]!);
+  const { sentences: lines, speakers } = withTypedNames(spoken, isTyped, language);
   const isRefreshed = lines.map((_, index) => (states[index] ?? "refreshSimplified") === "refreshSimplified");
   const marked = lines.filter((line, index) => !isRefreshed[index] || line.typed || line.ownPinyin);
   const names = new Map([...spokenNames(Object.values(speakers)), ...markedNames(marked, language)]);
   const isReworked = lines.map(
-    (line, index) =>
-      isRefreshed[index] ||
-      REWORKED.includes(states[index]!) ||
-      chineseIn(line) !== chineseIn(before[index]!),
+    (line, index) => isRefreshed[index] || isTyped(index) || chineseIn(line) !== chineseIn(before[index]!),
   );
   /** What somebody wrote stays; meanings of words in its place don't. */
   const given = lines.map((line) => (line.failed ? "" : line.translation.trim()));

@@ -38,28 +38,70 @@ function withSpeakers(
 ): SpokenText {
   const texts = paragraphs.map((lines) => lines.map(chineseIn).join(""));
   const typed = typedLines(texts.join("\n"), true);
-  const names = [...new Set(typed.flatMap((line) => line.speaker ?? []))];
-  const known = new Map(Object.values(before).map((speaker) => [speaker.simplified.join(""), speaker]));
-  // The id is also the face.
-  const taken = Math.max(0, ...Object.keys(before).map(Number));
-  const found = new Map(
-    [...speakersOf(names, language)].map(([name, speaker], index) => [
-      name,
-      known.get(name) ?? { ...speaker, id: String(taken + index + 1) },
-    ]),
+  const found = speakersNamed(
+    typed.flatMap((line) => line.speaker ?? []),
+    before,
+    language,
   );
   const sentences = paragraphs.flatMap((lines, index) => {
     const speaker = found.get(typed.find(({ paragraph }) => paragraph === index + 1)?.speaker ?? "");
     return lines.map((line, at): DialogueLine => {
       const said = at === 0 ? saidIn(chineseIn(line)) : undefined;
-      if (!said) return { ...line, speaker: speaker?.id };
-      const ofName = speaker && readingOf(speaker).split(" ").length;
-      const pinyin = line.pinyin.split(" ").slice(ofName).join(" ");
-      const translation = line.translation.replace(/^[^:]{1,40}:\s*/, "");
-      return { ...line, typed: said.words, pinyin, translation, speaker: speaker?.id };
+      return said ? withoutName(line, said.words, speaker) : { ...line, speaker: speaker?.id };
     });
   });
-  return { sentences, speakers: Object.fromEntries([...found.values()].map((one) => [one.id, one])) };
+  return { sentences, speakers: byId(found) };
+}
+
+const byId = (speakers: ReadonlyMap<string, Speaker>) =>
+  Object.fromEntries([...speakers.values()].map((one) => [one.id, one]));
+
+/** Who spoke before keeps face and voice. */
+function speakersNamed(names: readonly string[], before: SpokenText["speakers"], language: Language) {
+  const known = new Map(Object.values(before).map((speaker) => [speaker.simplified.join(""), speaker]));
+  // The id is also the face.
+  const taken = Math.max(0, ...Object.keys(before).map(Number));
+  return new Map(
+    [...speakersOf([...new Set(names)], language)].map(([name, speaker], index) => [
+      name,
+      known.get(name) ?? { ...speaker, id: String(taken + index + 1) },
+    ]),
+  );
+}
+
+function withoutName(line: DialogueLine, words: string, speaker: Speaker | undefined): DialogueLine {
+  const ofName = speaker && readingOf(speaker).split(" ").length;
+  const pinyin = line.pinyin.split(" ").slice(ofName).join(" ");
+  const translation = line.translation.replace(/^[^:]{1,40}:\s*/, "");
+  return { ...line, typed: words, pinyin, translation, speaker: speaker?.id };
+}
+
+/** In a dialogue, a name that somebody has typed before a line says who speaks from there to the end of the paragraph. */
+export function withTypedNames(
+  { sentences, speakers }: SpokenText,
+  isTyped: (index: number) => boolean,
+  language: Language,
+): SpokenText {
+  const said = sentences.map((line, index) => {
+    const found = line.speaker !== undefined && isTyped(index) ? saidIn(chineseIn(line)) : undefined;
+    return found && !isThing(found.name, language) ? found : undefined;
+  });
+  const named = speakersNamed(
+    said.flatMap((one) => one?.name ?? []),
+    speakers,
+    language,
+  );
+  const speaking = new Map<string, Speaker | undefined>();
+  return {
+    sentences: sentences.map((line, index) => {
+      const one = said[index];
+      if (one) speaking.set(line.groupId, named.get(one.name));
+      const speaker = speaking.get(line.groupId);
+      if (one) return withoutName(line, one.words, speaker);
+      return speaker ? { ...line, speaker: speaker.id } : line;
+    }),
+    speakers: { ...speakers, ...byId(named) },
+  };
 }
 
 /**

@@ -21,8 +21,8 @@ export function useWordSound({ word, pinyin }: SpokenWord, asRead = false): () =
     isPlaying.current = false;
     if (ending !== "missing") return;
     showNotice(asRead ? "The sounds come with the connection." : "This word can't be heard right now.");
-    // Editors want to know which words nobody can hear; in a tunnel it is only the connection.
-    if (navigator.onLine) {
+    // Editors want to know which words nobody can hear.
+    if (sounds.isMissing(word, pinyin)) {
       learner.surroundings.reportError("word sound", new Error(`No sound for ${word}, ${pinyin}`));
     }
   };
