@@ -53,4 +53,7 @@ test("each refusal has its own words and keeps the step", async () => {
   await change.proceed();
   expect(change).toMatchObject({ step: "password", password: "", busy: false });
   expect(signOut).not.toHaveBeenCalled();
+  change.typePassword("pass");
+  await change.proceed();
+  expect(change).toMatchObject({ step: "address", emailFault: "" });
 });

@@ -93,6 +93,7 @@ export class EmailChange {
     runInAction(() => {
       this.step = "password";
       this.passwordFault = this.emailFault;
+      this.emailFault = "";
       this.password = "";
     });
   }
