@@ -77,37 +77,37 @@ export const Page = observer(function Page({ parameters }: PageProps) {
         </SaveDock>
       }
     >
-      {draft.category && (
-        <div className={styles.topic}>
-          <Picture picture={categoryPicture(draft.category)} size={130} />
+      <div className={styles.form}>
+        <div className={styles.topic} data-chosen={Boolean(draft.category)}>
+          <Picture picture={categoryPicture(draft.category ?? "")} size={130} locked={!draft.category} />
         </div>
-      )}
-      <Columns>
-        <div className={`stack ${styles.part}`}>
-          <Field
-            label="Title"
-            raised
-            chinese
-            limit={article.limits.title}
-            error={faultTexts.title}
-            value={draft.title}
-            onChange={(title) => article.change({ title })}
-          />
-          <Field
-            label="Article"
-            raised
-            chinese
-            lines={6}
-            limit={article.limits.article}
-            error={faultTexts.text}
-            value={draft.text}
-            onChange={(text) => article.change({ text })}
-          />
-        </div>
-        <div className="stack">
-          <PropertiesForm value={properties} error={faultTexts.properties} onChange={article.change} />
-        </div>
-      </Columns>
+        <Columns>
+          <div className={`stack ${styles.part}`}>
+            <Field
+              label="Title"
+              raised
+              chinese
+              limit={article.limits.title}
+              error={faultTexts.title}
+              value={draft.title}
+              onChange={(title) => article.change({ title })}
+            />
+            <Field
+              label="Article"
+              raised
+              chinese
+              lines={6}
+              limit={article.limits.article}
+              error={faultTexts.text}
+              value={draft.text}
+              onChange={(text) => article.change({ text })}
+            />
+          </div>
+          <div className="stack">
+            <PropertiesForm value={properties} error={faultTexts.properties} onChange={article.change} />
+          </div>
+        </Columns>
+      </div>
     </Frame>
   );
 });
