@@ -3,7 +3,7 @@ import { type FeedbackThread, STATUSES_OF } from "../../../rules/support/feedbac
 import { Select } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { KINDS, KINDS_TO_CHOOSE, STATUSES } from "../feedbackKinds.ts";
-import { board } from "./board.ts";
+import { asksAgain, board } from "./board.ts";
 import { compareVersions, latestVersion, versionAfter } from "./versions.ts";
 
 export interface ThreadProps {
@@ -44,7 +44,10 @@ export const SupportStatus = observer(function SupportStatus({ thread }: ThreadP
           label="Status"
           choices={STATUSES_OF[type].map((value) => ({ value, label: STATUSES[value].label }))}
           value={status}
-          onChange={(value) => threads.setStatus(thread, value, versionAfter(latest))}
+          // Whoever only looked taps what stands there. After a wish to open it again that is an answer.
+          onChange={(value) =>
+            (value !== status || asksAgain(thread)) && threads.setStatus(thread, value, versionAfter(latest))
+          }
         />
       )}
       {isDone && (
@@ -53,7 +56,7 @@ export const SupportStatus = observer(function SupportStatus({ thread }: ThreadP
           choices={versions.map((value) => ({ value, label: `v${value}` }))}
           value={versionFixed ?? null}
           hint="Version"
-          onChange={(value) => threads.setStatus(thread, status, value)}
+          onChange={(value) => value !== versionFixed && threads.setStatus(thread, status, value)}
         />
       )}
     </>
