@@ -164,7 +164,9 @@ export class SignedIn {
   async #endLeftSession() {
     const { notes } = this.#device;
     const uid = notes.getItem(LEFT_OFFLINE);
-    if (uid) await this.#signOut(uid);
+    // Earlier builds didn't note who it was.
+    if (uid === "yes") await this.#device.callAccount("signOut", null);
+    else if (uid) await this.#signOut(uid);
     notes.removeItem(LEFT_OFFLINE);
   }
 
