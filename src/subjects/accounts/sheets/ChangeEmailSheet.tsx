@@ -20,6 +20,7 @@ const Steps = observer(function Steps() {
   const { account } = useLearner();
   const [change] = useState(() => new EmailChange((email) => void journeys().endSession(email)));
   const { step, busy } = change;
+  const isLast = step === "send";
   const goOn = useRef<HTMLDivElement>(null);
   useEffect(() => {
     if (step !== "password") showAll(goOn.current);
@@ -68,7 +69,7 @@ const Steps = observer(function Steps() {
               error={change.emailFault}
             />
           </div>
-          {step === "send" && (
+          {isLast && (
             <p>
               Press the button below to send a verification email to your new address and sign out. Sign in
               with your new email after verification. Until then your old address works
@@ -77,8 +78,14 @@ const Steps = observer(function Steps() {
         </>
       )}
       <div ref={goOn} className={styles.goOn}>
-        <Button type="submit" short className={styles.send} busy={busy}>
-          {step === "send" ? "Sign out" : "Continue"}
+        <Button
+          type={isLast ? "button" : "submit"}
+          short
+          className={styles.send}
+          busy={busy}
+          onClick={isLast ? () => void change.sendAndSignOut().then(showFault) : undefined}
+        >
+          {isLast ? "Sign out" : "Continue"}
         </Button>
       </div>
     </form>

@@ -19,12 +19,15 @@ test("password, new address, then the mail and the way out", async () => {
   await change.proceed();
   change.typeEmail(" new@example.org ");
   await change.proceed();
+  // "Enter" once more.
+  await change.proceed();
   expect(change.step).toBe("send");
   expect(signOut).not.toHaveBeenCalled();
-  await change.proceed();
+  await change.sendAndSignOut();
   expect(signOut).toHaveBeenCalledExactlyOnceWith("new@example.org");
   expect(call.mock.calls).toEqual([
     ["reauthenticate", { password: " pass " }],
+    ["checkNewEmail", { email: "new@example.org" }],
     ["checkNewEmail", { email: "new@example.org" }],
     ["changeEmail", { email: "new@example.org" }],
   ]);
@@ -50,7 +53,7 @@ test("each refusal has its own words and keeps the step", async () => {
   delete refusals.checkNewEmail;
   await change.proceed();
   refusals.changeEmail = "requires-recent-login";
-  await change.proceed();
+  await change.sendAndSignOut();
   expect(change).toMatchObject({ step: "password", password: "", busy: false });
   expect(signOut).not.toHaveBeenCalled();
   change.typePassword("pass");

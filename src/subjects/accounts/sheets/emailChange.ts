@@ -48,11 +48,19 @@ export class EmailChange {
     this.email = text;
   }
 
-  async proceed() {
+  /** Never signs out: whoever presses "Enter" twice hasn't read yet what comes next. */
+  proceed() {
+    return this.#once(() => (this.step === "password" ? this.#provePassword() : this.#takeAddress(false)));
+  }
+
+  sendAndSignOut() {
+    return this.#once(() => this.#takeAddress(true));
+  }
+
+  async #once(act: () => Promise<void>) {
     if (this.busy) return;
-    this.busy = true;
-    if (this.step === "password") await this.#provePassword();
-    else await this.#checkAndSend();
+    runInAction(() => (this.busy = true));
+    await act();
     runInAction(() => (this.busy = false));
   }
 
@@ -70,10 +78,9 @@ export class EmailChange {
   }
 
   /** The address may have been edited since it was checked, so it is checked each time. */
-  async #checkAndSend() {
+  async #takeAddress(sends: boolean) {
     const email = this.email.trim();
     if (!STRICT_EMAIL.test(email)) return this.#refuse("emailFault", "Invalid email address");
-    const sends = this.step === "send";
     try {
       await this.#call(sends ? "changeEmail" : "checkNewEmail", { email });
       runInAction(() => {
