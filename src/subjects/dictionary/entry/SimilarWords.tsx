@@ -13,9 +13,9 @@ export const SimilarWords = observer(function SimilarWords({ details }: { detail
   const { traditionalOf, writtenHere, lang } = useChineseWriting();
   const written = traditionalOf ? details.traditional : details.word;
   const withWord = (
-    <>
+    <span>
       Words with <span lang={lang}>{written}</span>
-    </>
+    </span>
   );
   // Not once more what stands right above.
   const similar = new Set(details.similar?.map(({ word }) => word));
