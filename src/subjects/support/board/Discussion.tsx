@@ -23,6 +23,7 @@ import { composers } from "./composer.ts";
 import { SentPicture } from "./SentPicture.tsx";
 import { ThreadCard } from "./ThreadCard.tsx";
 import styles from "./Discussion.module.css";
+import pictureStyles from "./SentPicture.module.css";
 
 const back = () => journeys().goBack();
 
@@ -45,27 +46,36 @@ export const Discussion = observer(function Discussion({ id }: { id: string }) {
 });
 
 const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: FeedbackThread }) {
-  const threads = useLearner().use(board);
+  const learner = useLearner();
+  const threads = learner.use(board);
   const { messages, status } = thread;
-  const { uid } = useLearner();
-  const latest = messages.findLastIndex(({ userId }) => userId !== uid);
+  const { sending } = learner.use(composers).of(thread);
+  const latest = messages.findLastIndex(({ userId }) => userId !== learner.uid);
   const frame = useRef<HTMLDivElement>(null);
   useLooking(() => threads.look(thread));
   useEffect(() => {
     // The frame begins at its foot.
     frame.current?.scrollTo({ top: 0, behavior: "smooth" });
-  }, [messages.length, status]);
+  }, [messages.length, status, sending]);
   return (
     <Page onBack={back} landscape="foot" className={pageStyles.page}>
       <div ref={frame} className={talkStyles.frame}>
         <div className={talkStyles.messages}>
           <ThreadCard thread={thread} isHead />
           <h2 className={styles.title}>
-            {messages.length > 0 ? "Feedback discussion" : "Send message to start conversation"}
+            {messages.length > 0 || sending ? "Feedback discussion" : "Send message to start conversation"}
           </h2>
           {messages.map((message, index) => (
             <Message key={index} thread={thread} message={message} />
           ))}
+          {sending && (
+            <MessageBubble mine time={undefined}>
+              <div className={pictureStyles.small}>
+                <img src={sending.picture} alt="" />
+              </div>
+              <HanRunText text={sending.text} />
+            </MessageBubble>
+          )}
           <LatestAnswer id={latest} text={messages[latest]?.text} />
           <Ending thread={thread} />
         </div>

@@ -131,11 +131,12 @@ test("a picture that was on its way when the app closed stands there again", asy
   const composer = new Composer(learner, threads.find("f")!);
   await vi.waitFor(() => expect(composer.picture).not.toBeNull());
   void composer.send(threads.find("f")!);
-  expect(composer.picture).toBeNull();
+  expect([composer.picture, composer.sending]).toEqual([null, { text: "", picture: expect.any(String) }]);
   const again = new Composer(learner, threads.find("f")!);
   await vi.waitFor(() => expect(again.picture).not.toBeNull());
   answer.mockResolvedValue(Response.json({ path: "p.jpg" }));
   await again.send(threads.find("f")!);
+  expect(again.sending).toBeNull();
   expect(await area("drafts").get("image discussion f")).toBeUndefined();
   vi.unstubAllGlobals();
 });

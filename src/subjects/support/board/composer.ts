@@ -31,6 +31,8 @@ export class Composer {
   /** Address of the chosen picture. */
   picture: string | null = null;
   busy = false;
+  /** A message whose picture is still going out. The discussion has it only afterwards. */
+  sending: { readonly text: string; readonly picture: string } | null = null;
   readonly #learner: Learner;
   readonly #texts: ReturnType<typeof begunTexts>;
   readonly #place: string;
@@ -75,10 +77,12 @@ export class Composer {
     const message = this.#texts.send(this.#place);
     this.#take(null);
     this.busy = true;
+    this.sending = file && { text: message.text, picture: URL.createObjectURL(file) };
     try {
       // Where everybody in the discussion can see it: with its author.
       const path = file ? await uploadFile("chat_images", file, thread.userId) : undefined;
       const { kept, delivered } = this.#learner.use(board).say(thread, message.text, path);
+      this.#endSending();
       await kept;
       message.safe();
       // On a full phone the picture may stay.
@@ -96,8 +100,14 @@ export class Composer {
         await tellNoPicture();
       } else journeys().tell(`This could not be sent. ${wayOn(error)}`);
     } finally {
+      this.#endSending();
       runInAction(() => (this.busy = false));
     }
+  }
+
+  #endSending() {
+    if (this.sending) URL.revokeObjectURL(this.sending.picture);
+    runInAction(() => (this.sending = null));
   }
 
   async #keep(file: Blob | null) {
