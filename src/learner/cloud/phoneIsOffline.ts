@@ -1,2 +1,5 @@
 /** The phone knows of no network: there is no reason to wait. When it knows of one, that may still be dead. */
 export const phoneIsOffline = () => globalThis.navigator?.onLine === false;
+
+/** Whether the server can be asked now. A socket looks open for half a minute after the phone has lost its network. */
+export const isReached = ({ online }: { readonly online: boolean }) => online && !phoneIsOffline();

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useLayoutEffect, useRef } from "react";
 import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { isReached } from "../../learner/cloud/phoneIsOffline.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { articleRepository } from "../../learner/texts/articleRepository.ts";
@@ -84,7 +85,7 @@ export const Action = observer(function Action() {
     if (!articles.lessons || !texts.all) return journeys().tell("These lessons are not on your phone yet.");
     const left = articles.lessons.filter(({ id }) => texts.completionOf(id) !== 1);
     // In a tunnel most of them can't be had.
-    const onPhone = cloud.online ? undefined : await surroundings.area("lessons").all();
+    const onPhone = isReached(cloud) ? undefined : await surroundings.area("lessons").all();
     const lesson = pick(onPhone ? left.filter(({ id }) => onPhone.has(id)) : left, surroundings.random);
     if (lesson) openArticle(lesson);
     else if (left.length > 0) journeys().tell("Other lessons come when there is a connection.");

@@ -2,11 +2,12 @@ import { Activity } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { fillJourneys, type Journeys } from "../../../journeys/journeys.ts";
 import { LearnerContext, type Learner } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import { pathPages } from "./pathPages.ts";
-import { Section } from "./PathSection.tsx";
+import { Action, Section } from "./PathSection.tsx";
 
 const IDS = Array.from({ length: 12 }, (_, index) => String(8301 + index));
 const documents = {
@@ -65,5 +66,27 @@ test("a level that the phone never saw says in a tunnel why it doesn't come", as
     </LearnerContext>,
   );
   await expect.element(getByText("No connection"), { timeout: 3000 }).toBeVisible();
+  await learner.close();
+});
+
+test("a phone that has just lost its network keeps the lessons that it has", async () => {
+  const { learner, cloud } = aLearner({ documents });
+  const tell = vi.fn<Journeys["tell"]>();
+  fillJourneys({ tell } as Partial<Journeys> as Journeys);
+  const { getByRole } = await render(
+    <LearnerContext value={learner}>
+      <Section />
+      <Action />
+    </LearnerContext>,
+  );
+  const path = learningPathOf(learner);
+  await expect.poll(() => path.canChoose).toBe(true);
+  const before = path.value;
+  // The socket still looks open.
+  vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  expect(cloud.online).toBe(true);
+  await getByRole("button", { name: "New lessons" }).click();
+  expect(tell).toHaveBeenCalledWith("New lessons come as soon as you are online.");
+  expect(path.value).toBe(before);
   await learner.close();
 });

@@ -10,6 +10,7 @@ import {
   useGuidedTour,
   Waiting,
 } from "../../../controls/index.ts";
+import { isReached } from "../../../learner/cloud/phoneIsOffline.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { learningPathOf } from "./learningPathOf.ts";
@@ -117,7 +118,7 @@ export const Action = observer(function Action() {
   if (state !== "known") return null;
   const refresh = () => {
     // The phone has the next lessons, and not those that would take their place.
-    if (!learner.cloud.online) return journeys().tell("New lessons come as soon as you are online.");
+    if (!isReached(learner.cloud)) return journeys().tell("New lessons come as soon as you are online.");
     if (!path.refresh()) journeys().tell("The lessons of this section stay the same.");
     else if (current !== path.current) turnTo(path.current);
   };
