@@ -78,6 +78,8 @@ async function visit(browser: Browser, classLink: string) {
   await followNotice(page, "/lessons/path");
   let opened: readonly string[] = [];
   await expect(async () => {
+    // The card of the streak has no button that closes it.
+    await page.keyboard.press("Escape");
     await tap(page, CLOSES);
     opened = await page.evaluate(() => [...(globalThis as Watched).opened!]);
     for (const waited of ["Joined to new class", "Notifications", "Learning Path"])
