@@ -11,5 +11,5 @@ export { hasCapital, isGivenName, isSomebody } from "./names.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
 export { formIn, inTraditional, type FormOf, type PositionInLine as PlaceInLine } from "./traditional.ts";
 export { openSimplifier } from "./simplified.ts";
-export { DictionarySearch, withoutMarksInside } from "./search.ts";
+export { DictionarySearch, soughtText } from "./search.ts";
 export { remembering, wordBookOf, type KnownWord, type WordBook } from "./wordBook.ts";

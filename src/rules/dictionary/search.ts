@@ -44,7 +44,15 @@ const isLetterOrDigit = (code: number) =>
   (code >= 97 && code <= 122) || (code >= 48 && code <= 57) || (code >= 0xdf && code < 0x250);
 
 /** 一不做，二不休 and 哈利·波特 are also typed without their marks. */
-export const withoutMarksInside = (text: string) => text.replace(/[，·]/g, "");
+const withoutMarksInside = (text: string) => text.replace(/[，·]/g, "");
+
+/** What somebody typed or copied, as it is compared: "ＤＶＤ" from a Chinese keyboard, "苹 果", and no mark behind "thank you!". */
+export const soughtText = (text: string) =>
+  withoutMarksInside(text)
+    .normalize("NFKC")
+    .toLowerCase()
+    .replace(/(?<=\p{Script=Han})\s+(?=\p{Script=Han})/gu, "")
+    .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "");
 
 /** Not as a part of a longer word: "cat", but not in "category". */
 function hasWord(text: string, word: string, isBegun = false) {
@@ -86,10 +94,9 @@ export class DictionarySearch {
   }
 
   search(text: string, showSensitive: boolean): DictionaryEntry[] {
-    // "the toilet" is a toilet, "to miss someone" to miss. "a" and "an" may be pinyin. Nobody looks for the mark behind "thank you!".
-    const typed = withoutMarksInside(text.toLowerCase())
+    // "the toilet" is a toilet, "to miss someone" to miss. "a" and "an" may be pinyin.
+    const typed = soughtText(text)
       .replaceAll("’", "'")
-      .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "")
       .replace(/^(?:where(?:'s| is) )?the (?=\S)|(?<=\S) some(?:one|body|thing)$/g, "")
       .replace(/^one (?=(?:hundred|thousand|million)$)/, "")
       .replace(/^(?:\d|10)$/, (figure) => NUMBERS[Number(figure)]!);

@@ -8,13 +8,19 @@ export interface TypedSound {
   readonly isPrecise: boolean;
   /** Does a reading, "ni3 hao3", begin like that? */
   readonly fits: (pinyin: string) => boolean;
-  /** Also where it has lost a typed tone: "wǎnshàng" is 晚上, wǎn shang. */
+  /** Also where a typed tone is only heard, or no longer: "búcuò" is 不错, bù cuò, and "wǎnshàng" 晚上, wǎn shang. */
   readonly nearlyFits: (pinyin: string) => boolean;
 }
 
 /** "lu:4 se4" as it is compared with typed tones: "lv̀sè" without composed letters. */
 const spoken = (pinyin: string) =>
   pinyinNumbersToMarks(pinyin).toLowerCase().normalize("NFD").replaceAll(" ", "").replaceAll("u\u0308", "v");
+
+/** Before another syllable 不 and 一 sound otherwise than alone, and textbooks write what is heard: "búcuò", "yìqǐ". */
+const asAlone = (marked: string) =>
+  marked
+    .replace(/(?<=bu)\u0301(?=[a-z])/g, "\u0300")
+    .replace(/(?<=yi)[\u0300\u0301](?=[a-z])(?!ng?(?![aeiouv]))/g, "\u0304");
 
 /** Where syllables end, counted in letters. */
 function endsOf(syllables: readonly string[]) {
@@ -37,8 +43,9 @@ export function typedSound(typed: string): TypedSound | undefined {
   const hasTones = plain !== marked;
   const tones = withAnyTones(marked);
   // Never in the first syllable: "mǎ" isn't 吗.
-  const heardTones = withAnyTones(
-    marked.replace(new RegExp(`(?<=[${TONE_MARKS}].*)[${TONE_MARKS}]`, "g"), "$&?"),
+  const lost = new RegExp(`(?<=[${TONE_MARKS}].*)[${TONE_MARKS}]`, "g");
+  const heardTones = [marked, asAlone(marked)].map((said) =>
+    withAnyTones(said.replace(lost, `$&?(?![${TONE_MARKS}])`)),
   );
   /** "xi an" and "Xi'an" have two syllables, 先 only one. */
   const borders = endsOf(syllables.map((syllable) => syllable.replace(EACH_TONE_MARK, ""))).slice(0, -1);
@@ -53,7 +60,7 @@ export function typedSound(typed: string): TypedSound | undefined {
     spellings: [...new Set(spellings)],
     isPrecise: hasTones || borders.length > 0,
     fits: (pinyin) => fitsTones(pinyin, tones),
-    nearlyFits: (pinyin) => fitsTones(pinyin, heardTones),
+    nearlyFits: (pinyin) => heardTones.some((heard) => fitsTones(pinyin, heard)),
   };
 }
 

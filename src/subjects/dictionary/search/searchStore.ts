@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
-import { type DictionaryEntry, withoutMarksInside } from "../../../rules/dictionary/index.ts";
+import { type DictionaryEntry, soughtText } from "../../../rules/dictionary/index.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
@@ -18,9 +18,7 @@ const isBegunBy =
   (text: string) =>
   ({ simplified, traditional }: DictionaryEntry) =>
     !/\p{Script=Han}/u.test(text) ||
-    [simplified, traditional].some((word) =>
-      withoutMarksInside(word).startsWith(withoutMarksInside(text.trim())),
-    );
+    [simplified, traditional].some((word) => soughtText(word).startsWith(soughtText(text)));
 
 /** What the search shows: words opened lately as long as nothing is typed, then what was found. */
 export class SearchStore implements LearnerStore {
