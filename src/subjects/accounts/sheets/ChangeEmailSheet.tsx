@@ -40,6 +40,7 @@ const Steps = observer(function Steps() {
           <p className="strong">{account.email ?? "No email found"}</p>
           <div className={styles.fields}>
             <Field
+              key="password"
               label="Password"
               type="password"
               icon="lock-key"
@@ -59,7 +60,10 @@ const Steps = observer(function Steps() {
             change
           </p>
           <div className={styles.fields}>
+            {/* A field of its own: in one that held a password, browsers take whatever follows for a password. */}
             <Field
+              key="email"
+              begins
               label="New email"
               type="email"
               icon="envelope"
