@@ -60,14 +60,15 @@ test("a link is followed where the sign-up ends: in another tab, or with the acc
   const fillIn = async (on: Page) => {
     await on.getByLabel("Email").fill(email);
     await on.getByLabel("Password", { exact: true }).fill("correct horse");
-    await press(on, "Create account");
   };
   await page.goto(link);
   await press(page, "Log in to existing account");
+  await fillIn(page);
   await press(page, "Don’t have an account? Sign up");
   await page.getByLabel("Name").fill("Mei");
-  await fillIn(page);
+  await press(page, "Create account");
   await expect(page.getByRole("heading", { name: "Verify your email" })).toBeVisible();
+  await expect(page.getByText(email)).toBeVisible();
   const mailed = await page.context().newPage();
   await mailed.goto("/");
   await answerFirstQuestions(mailed);
@@ -80,6 +81,7 @@ test("a link is followed where the sign-up ends: in another tab, or with the acc
   await answerFirstQuestions(guest);
   await press(guest, "Next question");
   await fillIn(guest);
+  await press(guest, "Create account");
   await expect(guest.getByText("Account already exists")).toBeVisible();
   await press(guest, "Already have an account? Sign in");
   await expect(guest.getByRole("heading", { name: "Sign in" })).toBeFocused();

@@ -41,6 +41,8 @@ export const Page = observer(function Page() {
           Please click the verification link sent to your email address. If you did not receive the email,
           please click the link below
         </p>
+        {/* Whoever has mistyped it waits for a mail that never comes. */}
+        <p className="strong">{account.email}</p>
         <Button kind="plain" disabled={left > 0 || verified} onClick={() => void resend()}>
           Resend email verification
         </Button>

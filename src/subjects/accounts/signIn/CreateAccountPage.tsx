@@ -6,7 +6,7 @@ import { Bear, Field, Page as Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { SignInForm } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";
-import { useOtherWay } from "./useOtherWay.ts";
+import { useTypedBefore } from "./useTypedBefore.ts";
 import styles from "./LoginPage.module.css";
 
 /** A new account with a name, without being a guest first. */
@@ -25,16 +25,20 @@ export const Page = observer(function Page() {
     });
     return created;
   });
-  const signIn = useOtherWay(form, "login");
+  const takeAlong = useTypedBefore(form);
   return (
     <Frame
       heading="Sign up"
       landscape="top"
-      onBack={() => journeys().openEntrance("login")}
+      onBack={takeAlong(() => journeys().goBack())}
       className={styles.page}
     >
       <Bear pose="waving" height={150} className={styles.bear} />
-      <SignInPanel form={form} onSwitch={signIn} returnTo={location.pathname}>
+      <SignInPanel
+        form={form}
+        onSwitch={takeAlong(() => journeys().openEntrance("login"))}
+        returnTo={location.pathname}
+      >
         <Field
           label="Name"
           icon="user"

@@ -3,13 +3,13 @@ import { Bear, Page as Frame, Wordmark } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { SignInForm } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";
-import { useOtherWay } from "./useOtherWay.ts";
+import { useTypedBefore } from "./useTypedBefore.ts";
 import styles from "./LoginPage.module.css";
 
 /** For people who have an account already. */
 export function Page() {
   const [form] = useState(() => new SignInForm("signIn", { onDone: () => journeys().startSession() }));
-  const signUp = useOtherWay(form, "signUp");
+  const takeAlong = useTypedBefore(form);
   return (
     <Frame
       landscape="top"
@@ -23,7 +23,11 @@ export function Page() {
       className={styles.page}
     >
       <Bear pose="waving" height={190} className={styles.bear} />
-      <SignInPanel form={form} onSwitch={signUp} returnTo={location.pathname} />
+      <SignInPanel
+        form={form}
+        onSwitch={takeAlong(() => journeys().openEntrance("signUp"))}
+        returnTo={location.pathname}
+      />
     </Frame>
   );
 }

@@ -1,19 +1,17 @@
 import { useEffect } from "react";
-import { journeys } from "../../../journeys/journeys.ts";
 import type { SignInForm } from "./signInForm.ts";
 
-/** Kept by the tab, not in the address of the page: browsers remember those for the next person. */
-const TYPED = "vexilo.typedAddress";
+/** On its way from one page to the next, and never stored: a password is part of it. */
+let typed: SignInForm | undefined;
 
-/** Leads from signing in to signing up, or back. An address that was typed already goes along. */
-export function useOtherWay(form: SignInForm, other: "login" | "signUp") {
+/** Whoever goes from signing in to signing up, or back, types nothing twice: `onClick={takeAlong(goThere)}`. */
+export function useTypedBefore(form: SignInForm) {
   useEffect(() => {
-    const typed = sessionStorage.getItem(TYPED);
-    sessionStorage.removeItem(TYPED);
-    if (typed) form.changeEmail(typed);
+    if (typed) form.takeOver(typed);
+    typed = undefined;
   }, [form]);
-  return () => {
-    sessionStorage.setItem(TYPED, form.email);
-    journeys().openEntrance(other);
+  return (goThere: () => void) => () => {
+    typed = form;
+    goThere();
   };
 }
