@@ -4,6 +4,8 @@ import { useRef, type TouchEvent } from "react";
 const BEGINS = 12;
 /** Share of the width after which it goes when it is let go. */
 const FAR = 0.35;
+/** In milliseconds. */
+const SLIDE = 180;
 
 interface Swipe {
   readonly x: number;
@@ -30,29 +32,47 @@ export function useSwipeAway(onAway: (() => void) | undefined) {
     }
     return begun.way === "row" ? across : 0;
   };
+  const letGo = (event: TouchEvent<HTMLElement>) => {
+    const row = event.currentTarget;
+    const across = moved(event);
+    swipe.current = undefined;
+    const isFar = Math.abs(across) > row.offsetWidth * FAR;
+    const end = isFar ? Math.sign(across) * row.offsetWidth * 1.2 : 0;
+    const slide = (from: number, to: number, delay = 0) =>
+      row.animate([{ translate: `${from}px` }, { translate: `${to}px` }], {
+        duration: from === to ? 0 : SLIDE,
+        easing: "ease-out",
+        delay,
+        fill: "backwards",
+      });
+    const leaving = slide(across, end);
+    row.style.translate = isFar ? `${end}px` : "";
+    if (!isFar) return;
+    const away = () => {
+      onAway();
+      // Some lists keep a row until that is saved.
+      row.style.translate = "";
+      slide(end, 0, SLIDE);
+    };
+    leaving.finished.then(away, away);
+  };
 
   return {
     // The browser scrolls up and down; across is ours.
     style: { touchAction: "pan-y" },
     onTouchStart(event: TouchEvent<HTMLElement>) {
       const { clientX, clientY } = event.touches[0]!;
-      swipe.current = { x: clientX, y: clientY };
+      // Two fingers don't swipe.
+      swipe.current = event.touches.length === 1 ? { x: clientX, y: clientY } : undefined;
     },
     onTouchMove(event: TouchEvent<HTMLElement>) {
       event.currentTarget.style.translate = `${moved(event)}px`;
     },
-    onTouchEnd(event: TouchEvent<HTMLElement>) {
-      const row = event.currentTarget;
-      const across = moved(event);
+    onTouchEnd: letGo,
+    /** A call comes in, or the phone is turned. */
+    onTouchCancel(event: TouchEvent<HTMLElement>) {
       swipe.current = undefined;
-      const isFar = Math.abs(across) > row.offsetWidth * FAR;
-      const end = isFar ? Math.sign(across) * row.offsetWidth * 1.2 : 0;
-      const leaving = row.animate([{ translate: `${across}px` }, { translate: `${end}px` }], {
-        duration: across === 0 ? 0 : 180,
-        easing: "ease-out",
-      });
-      row.style.translate = isFar ? `${end}px` : "";
-      if (isFar) leaving.finished.then(onAway, onAway);
+      letGo(event);
     },
   };
 }
