@@ -11,8 +11,6 @@ export default defineConfig({
   // A small or busy machine takes its time; a fault still shows as one.
   timeout: 240_000,
   expect: { timeout: 60_000 },
-  // What fails once is named as flaky at the end: a fault to look for, but nobody's work waits for it.
-  retries: 1,
   // Beside each browser its server needs room.
   workers: Math.ceil(availableParallelism() / 2),
   reporter: "list",

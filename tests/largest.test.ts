@@ -12,7 +12,7 @@ import { COLLECTION_ROWS } from "../src/server/collections/patterns.ts";
 import { aGuest, databaseOfServer, documentsOfServer, openSocket } from "./support/server.ts";
 
 /** What one frame may take of the thread that all share, in milliseconds, and of its memory, in megabytes. */
-const MOST = { time: 20, memory: 10 };
+const LIMITS = { time: 20, memory: 10 };
 /** The least of them counts: the first ones also load code, and sometimes the memory of others is cleared away. */
 const TRIES = 8;
 /** SHOW=athena tells what all with this word in their names take at least, and SHOW= that of all. */
@@ -59,7 +59,7 @@ async function cost(work: () => Promise<unknown>) {
   for (let last = worked(); !isDone; last = worked()) {
     await new Promise(setImmediate);
     most.time = Math.max(most.time, worked() - last);
-    if (taken() > MOST.memory) clearMemory();
+    if (taken() > LIMITS.memory) clearMemory();
     most.memory = Math.max(most.memory, taken());
   }
   return most;
@@ -99,7 +99,7 @@ test("whatever anybody says, all others wait a moment at most", { timeout: 600_0
   async function check(name: string, frame: () => unknown) {
     if (!name.includes(only ?? "")) return;
     const most = { time: Infinity, memory: Infinity };
-    const isTooMuch = () => most.time > MOST.time || most.memory > MOST.memory;
+    const isTooMuch = () => most.time > LIMITS.time || most.memory > LIMITS.memory;
     for (let left = TRIES; left > 0 && (only !== undefined || isTooMuch()); left--) {
       const text = JSON.stringify(frame());
       const { time, memory } = await cost(() => say(text));

@@ -5,7 +5,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { pause, SECOND } from "../../src/rules/time.ts";
 
-const PATIENCE = 60 * SECOND;
+const ANSWER_TIMEOUT = 60 * SECOND;
 /** So much of the window is the browser's own bar. */
 const BAR = 38;
 /** The engine takes these from the desktop: it has to fit into a phone's width, and nothing moves. */
@@ -80,13 +80,13 @@ export async function openPhone(port: number, prepare: () => void) {
   let address = `http://127.0.0.1:${port}/session`;
   async function ask(method: string, path: string, given?: unknown) {
     const body = given === undefined ? undefined : JSON.stringify(given);
-    const answer = await fetch(address + path, { method, body, signal: AbortSignal.timeout(PATIENCE) });
+    const answer = await fetch(address + path, { method, body, signal: AbortSignal.timeout(ANSWER_TIMEOUT) });
     const { value } = (await answer.json()) as { value: unknown };
     if (!answer.ok) throw new Error(`${method} ${path}: ${JSON.stringify(value)}`);
     return value;
   }
   async function until<Found>(look: () => Promise<Found | null | false>, what: string): Promise<Found> {
-    for (const last = Date.now() + PATIENCE; Date.now() < last; await pause(100)) {
+    for (const last = Date.now() + ANSWER_TIMEOUT; Date.now() < last; await pause(100)) {
       const found = await look().catch(() => null);
       if (found) return found;
     }

@@ -59,9 +59,6 @@ function likeAnIPhone() {
 const ends: (() => unknown)[] = [];
 test.afterAll(() => Promise.all(ends.map((end) => end())));
 
-// Now and then the engine itself hangs.
-test.describe.configure({ retries: 1 });
-
 test("the main road in the engine of Safari", async () => {
   test.skip(!process.env.SAFARI, "npm run safari");
   test.slow();

@@ -101,13 +101,13 @@ const MOVES: readonly Move[] = [
 ];
 
 /** Nobody learns a clause that is longer or can be said in more ways; they would only take time. */
-const [LONGEST, MOST] = [30, 30];
+const [LONGEST_CLAUSE, MOST_ORDERS] = [30, 30];
 
 /** All orders of a clause to which the moves lead, itself first. */
 export function ordersOf(clause: Words): readonly Words[] {
   const found = new Map([[textOf(clause), clause]]);
-  for (const way of clause.length > LONGEST ? [] : found.values()) {
-    if (found.size > MOST) break;
+  for (const way of clause.length > LONGEST_CLAUSE ? [] : found.values()) {
+    if (found.size > MOST_ORDERS) break;
     for (const [pattern, order, holds] of MOVES) {
       let at = 0;
       const pieces = pattern
