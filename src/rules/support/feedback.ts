@@ -80,6 +80,8 @@ export const LONGEST_REPORT = 1000;
 export const LONGEST_REPLY = 4000;
 
 const feedbackMessage = record("FeedbackMessage", {
+  /** Tells it from one with the same words: the list holds each entry once. */
+  key: optional("key", text),
   text: field("text", textUpTo(LONGEST_REPLY), ""),
   /** Missing while the message is still on its way: the server says when it came, and who wrote it. */
   timestamp: optional("timestamp", moment),

@@ -100,6 +100,12 @@ test("support sees the latest word of an author first, learners the latest answe
   expect(support.threads.find("b")).toBeNull();
 });
 
+test("who says the same twice in a tunnel sees both", async () => {
+  const { threads } = await aBoard({ "feedback/f": { tabState: "active" } });
+  for (const text of ["Hello?", "Hello?"]) threads.say(threads.find("f")!, text);
+  expect(threads.find("f")!.messages).toHaveLength(2);
+});
+
 test("what is typed while a message is on its way is the next one; a refused one stands before it again", async () => {
   fillJourneys({ tell: () => {} } as Partial<Journeys> as Journeys);
   const { learner, cloud, threads, stored, area } = await aBoard({

@@ -87,7 +87,8 @@ export class Board implements LearnerStore {
   /** The server adds who said it, and when. */
   say({ id }: FeedbackThread, text: string, imageUrl?: string) {
     const role = this.isSupport ? "admin" : "user";
-    const message: FeedbackMessage = { text, userId: this.#learner.uid, role, imageUrl };
+    const key = crypto.randomUUID().slice(0, 8);
+    const message: FeedbackMessage = { key, text, userId: this.#learner.uid, role, imageUrl };
     return this.#change(id, {}, feedbackThread.change("messages", "union", [message]));
   }
 
