@@ -76,9 +76,14 @@ export function LevelChangeBadges({
 const isReached = ({ userWordLevel, wordKnown }: WordProgress, level: number) =>
   userWordLevel >= level && !(wordKnown && level < 2);
 
-function Badges({ progress, showAll = false }: { progress: WordProgress; showAll?: boolean | undefined }) {
-  const { surroundings } = useLearner();
-  const next = relativeDayText(progress.nextTraining, surroundings.now());
+const Badges = observer(function Badges({
+  progress,
+  showAll = false,
+}: {
+  progress: WordProgress;
+  showAll?: boolean | undefined;
+}) {
+  const next = relativeDayText(progress.nextTraining, useLearner().clock.now);
   const ahead = levelsAhead(progress);
   const levels = showAll ? SHOWN_LEVELS : ahead;
   return (
@@ -103,10 +108,16 @@ function Badges({ progress, showAll = false }: { progress: WordProgress; showAll
       ))}
     </span>
   );
-}
+});
 
-function Explanation({ progress, name }: { progress: WordProgress; name: string }) {
-  const now = useLearner().surroundings.now();
+const Explanation = observer(function Explanation({
+  progress,
+  name,
+}: {
+  progress: WordProgress;
+  name: string;
+}) {
+  const { now } = useLearner().clock;
   const needed = requirements(progress, now);
   return (
     <div className="stack">
@@ -121,4 +132,4 @@ function Explanation({ progress, name }: { progress: WordProgress; name: string 
       ))}
     </div>
   );
-}
+});

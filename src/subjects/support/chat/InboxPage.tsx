@@ -100,8 +100,7 @@ interface InboxRowProps {
 
 const InboxRow = observer(function InboxRow({ chat, isChosen, replaces }: InboxRowProps) {
   const learner = useLearner();
-  const { surroundings } = learner;
-  const [day, today] = [dayOf(chat.date), dayOf(surroundings.now())];
+  const day = dayOf(chat.date);
   const open = () => journeys()[replaces ? "replacePage" : "openPage"]("inbox", { person: chat.id });
   return (
     <div className={styles.row} data-chosen={isChosen}>
@@ -112,7 +111,9 @@ const InboxRow = observer(function InboxRow({ chat, isChosen, replaces }: InboxR
       <button type="button" className={styles.chat} aria-current={isChosen} onClick={open}>
         <span className="line">
           <span className="strong">{nameOf(learner, chat.id)}</span>
-          <time className="push tiny dim">{day === today ? timeText(chat.date) : dayText(day)}</time>
+          <time className="push tiny dim">
+            {day === learner.clock.today ? timeText(chat.date) : dayText(day)}
+          </time>
         </span>
         <span className={`small dim ${styles.last}`}>{chat.lastMessage}</span>
       </button>
