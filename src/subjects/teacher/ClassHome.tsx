@@ -2,7 +2,6 @@ import { observer } from "mobx-react-lite";
 import { Activity, useEffect, useState } from "react";
 import type { TeacherClass } from "../../rules/people/classes.ts";
 import type { TimeFilter } from "../../rules/records/codes.ts";
-import { nameOf } from "../../rules/people/profiles.ts";
 import { Screen, tellWhenFree, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import type { PageProps } from "../../journeys/pages.ts";
@@ -65,7 +64,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
             page={page}
             onInvite={invite}
             aside={panel}
-            chosen={student ? nameOf(student) : lesson?.title}
+            chosen={student ? classroom.nameOf(student) : lesson?.title}
           >
             {page === "overview" && <ClassOverview classroom={classroom} onInvite={invite} />}
             {page === "students" && (

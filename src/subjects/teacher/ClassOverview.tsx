@@ -4,7 +4,6 @@ import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { dayOf, dayText } from "../../rules/calendar.ts";
 import { categoryNamed } from "../../rules/texts/categories.ts";
 import { byDeadline, type ClassLessonArticle, type TeacherStudent } from "../../rules/people/classes.ts";
-import { nameOf } from "../../rules/people/profiles.ts";
 import { Amount, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { chooseRow } from "./house.ts";
@@ -93,7 +92,7 @@ const Doer = observer(function Doer({
   return (
     <button type="button" onClick={open}>
       <StudentFace student={student} size={40} />
-      <b>{nameOf(student)}</b>
+      <b>{classroom.nameOf(student)}</b>
       <span className="tiny dim">
         <Amount value={countOutcomes(homework, isDone)} />/<Amount value={homework?.length} />
       </span>

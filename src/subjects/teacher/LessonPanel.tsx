@@ -4,7 +4,6 @@ import { hasHan } from "../../rules/chinese/chineseText.ts";
 import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
 import { counted } from "../../rules/wording.ts";
-import { nameOf } from "../../rules/people/profiles.ts";
 import { Card, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { articleRepository } from "../../learner/texts/articleRepository.ts";
@@ -54,7 +53,7 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
           {students.map((student) => (
             <li key={student.userId}>
               <StudentFace student={student} size={40} />
-              <b>{nameOf(student)}</b>
+              <b>{classroom.nameOf(student)}</b>
               <OutcomeChip lesson={lesson} student={student} />
               <WordsOfLesson classroom={classroom} studentId={student.userId} textId={textId} lines={lines} />
             </li>

@@ -2,7 +2,6 @@ import { observer } from "mobx-react-lite";
 import { assignmentState, figuresOf, type TeacherStudent } from "../../rules/people/classes.ts";
 import type { TimeFilter } from "../../rules/records/codes.ts";
 import { counted } from "../../rules/wording.ts";
-import { nameOf } from "../../rules/people/profiles.ts";
 import { RoundButton, TourStep, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { useAction } from "../../journeys/useAction.ts";
@@ -28,7 +27,7 @@ export const StudentRow = observer(function StudentRow({
 }: StudentRowProps) {
   const now = useLearner().clock.now;
   const isWide = useWide();
-  const name = nameOf(student);
+  const name = classroom.nameOf(student);
   const { busy, run } = useAction(`${name} could not be removed.`);
   const figures = figuresOf(student, span, now);
   const active = classroom.lessons?.filter((lesson) => assignmentState(lesson, now) === "active");

@@ -95,3 +95,22 @@ test("who was removed stays away while figures are on their way, and students of
   await loading;
   expect(ids()).toEqual(["c", "b", "a"]);
 });
+
+test("students who share a name are told apart by as much of their addresses as it takes", async () => {
+  const { classroom, cloud } = aClass();
+  cloud.answers.studentsOfClass = () => [
+    person("tom", "Tom"),
+    person("tom2", "Tom"),
+    person("li", "Li"),
+    { ...person("li2", "Li"), email: "li@example.com" },
+    person("mila", "Mila"),
+  ];
+  await classroom.load();
+  expect(classroom.students!.map((student) => classroom.nameOf(student))).toEqual([
+    "Tom (tom2)",
+    "Tom (tom)",
+    "Mila",
+    "Li (li@example.com)",
+    "Li (li@example.org)",
+  ]);
+});

@@ -11,6 +11,7 @@ import {
   type ClassLessonArticle,
   type TeacherStudent,
 } from "../../rules/people/classes.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
 import { list } from "../../rules/records/kinds.ts";
 import { untilAnswered } from "../../journeys/untilAnswered.ts";
 import type { Clock } from "../../learner/clock.ts";
@@ -61,6 +62,16 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
     return this.lessons?.filter(
       (lesson) => state === "all" || assignmentState(lesson, this.#clock.now) === state,
     );
+  }
+
+  /** Those who share a name are told apart by their addresses, of which the beginning mostly does. */
+  nameOf({ userId, name: given, email }: TeacherStudent): string {
+    const name = nameOf({ name: given });
+    const namesakes = this.students?.filter((one) => one.userId !== userId && nameOf(one) === name);
+    if (!namesakes?.length || email === "") return name;
+    const beginning = email.slice(0, email.indexOf("@"));
+    const isEnough = !namesakes.some((one) => one.email.startsWith(`${beginning}@`));
+    return `${name} (${isEnough ? beginning : email})`;
   }
 
   /** Anyone who asks while figures are on their way gets newer ones right after them. */
