@@ -27,6 +27,7 @@ export * from "./fields/DayPick.tsx";
 export * from "./fields/Field.tsx";
 export * from "./fields/InputBar.tsx";
 export * from "./fields/isEnter.ts";
+export { typedText } from "./fields/typedText.ts";
 export * from "./fields/LevelFilterSelector.tsx";
 export { Select, type Choice } from "./fields/Select.tsx";
 export * from "./fields/SettingsRow.tsx";

@@ -10,6 +10,7 @@ import {
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { growWithText } from "./growing.ts";
 import { isEnter } from "./isEnter.ts";
+import { typedText } from "./typedText.ts";
 
 interface FieldProps {
   /** Stands in the empty field and is read aloud. */
@@ -98,7 +99,7 @@ export function Field({
             {...shared}
             ref={input}
             style={{ "--lines": lines }}
-            onChange={(event) => onChange(event.target.value)}
+            onChange={(event) => onChange(typedText(event))}
           />
         ) : (
           <input
@@ -107,7 +108,7 @@ export function Field({
             type={secret && seen ? "text" : type}
             spellCheck={secret || type === "email" ? false : undefined}
             autoCapitalize={secret || type === "email" ? "none" : autoCapitalize}
-            onChange={(event) => onChange(event.target.value)}
+            onChange={(event) => onChange(typedText(event))}
             onKeyDown={(event) => {
               if (isEnter(event)) onEnter?.();
             }}

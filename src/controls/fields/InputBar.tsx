@@ -4,6 +4,7 @@ import { RoundButton } from "../buttons/RoundButton.tsx";
 import { Icon } from "../icons/Icon.tsx";
 import { growWithText } from "./growing.ts";
 import { isEnter } from "./isEnter.ts";
+import { typedText } from "./typedText.ts";
 
 interface InputBarProps {
   value: string;
@@ -71,7 +72,7 @@ export function InputBar({
             autoComplete="off"
             autoCorrect="off"
             spellCheck={false}
-            onChange={(event) => onChange(event.target.value)}
+            onChange={(event) => onChange(typedText(event))}
             onKeyDown={(event) => {
               if (!isEnter(event)) return;
               onSubmit?.();
@@ -83,7 +84,7 @@ export function InputBar({
           <textarea
             {...shared}
             rows={1}
-            onChange={(event) => onChange(event.target.value)}
+            onChange={(event) => onChange(typedText(event))}
             onKeyDown={(event) => {
               if (!isEnter(event) || event.shiftKey || !isTyped()) return;
               event.preventDefault();

@@ -3,7 +3,7 @@ import { useEffect, useState } from "react";
 import { ownProfile } from "../accounts/index.ts";
 import { callAccount } from "../../cloud/account.ts";
 import { LONGEST_NAME } from "../../rules/people/profiles.ts";
-import { isEnter } from "../../controls/index.ts";
+import { isEnter, typedText } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import styles from "./SettingsSection.module.css";
 
@@ -53,7 +53,7 @@ export const NameInput = observer(function NameInput() {
       enterKeyHint="done"
       maxLength={LONGEST_NAME}
       value={typed ?? profile.value?.name ?? ""}
-      onChange={(event) => type(event.target.value)}
+      onChange={(event) => type(typedText(event))}
       onBlur={() => save()}
       onKeyDown={(event) => {
         if (isEnter(event)) event.currentTarget.blur();

@@ -1,0 +1,26 @@
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { Field } from "../index.ts";
+
+function Typed({ lines }: { lines?: number }) {
+  const [text, setText] = useState("我吃。");
+  return <Field label="Text" lines={lines} value={text} onChange={setText} />;
+}
+
+test.each([
+  [1, "我吃面包\n喝 茶。"],
+  [undefined, "我吃面包 喝 茶。"],
+])(
+  "signs that nobody sees stay out of a field, and the caret stays behind what was pasted",
+  async (lines, text) => {
+    await render(<Typed lines={lines} />);
+    const field = page.getByRole("textbox").element() as HTMLInputElement;
+    field.focus();
+    field.setSelectionRange(2, 2);
+    document.execCommand("insertText", false, "\uFEFF面\u200B\xAD包\v喝\xA0茶");
+    await expect.element(field).toHaveValue(text);
+    expect(field.selectionStart).toBe(text.length - 1);
+  },
+);
