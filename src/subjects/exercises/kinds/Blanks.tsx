@@ -38,6 +38,8 @@ export function Blanks({ exercise, chosen, judgement, onListen }: BlanksProps) {
   const characters = Array.from(writtenHere(here));
   const syllables = here.pinyin.split(" ");
   const size = sizeOfBoxes(characters.length);
+  // On narrow phones and in large type all boxes still stand beside each other.
+  const widest = `(100vw - ${22 + 10 * characters.length}px) / ${characters.length}`;
   const { shows } = EXERCISES[type];
   const showsSyllables = judgement !== undefined || shows === "pinyin";
   const showsWord = judgement !== undefined || shows === "characters";
@@ -62,7 +64,10 @@ export function Blanks({ exercise, chosen, judgement, onListen }: BlanksProps) {
             {showsSyllables && syllables[index]}
           </span>
         )}
-        <CharacterBox size={size} state={kind === "pinyin" && !judgement ? "rest" : state}>
+        <CharacterBox
+          size={`min(${size}px, ${widest})`}
+          state={kind === "pinyin" && !judgement ? "rest" : state}
+        >
           {showsWord ? character : kind === "characters" && filled}
         </CharacterBox>
       </span>
