@@ -83,9 +83,18 @@ for (const word of levels.keys())
 
 const EVERYDAY = 5;
 
+/** No list has 绿, but whoever knows 绿色 knows it. */
+function levelOf({ word, readings }: Row) {
+  const [meaning = ""] = readings[0]!.senses;
+  const longer = [`${word}色`, `${word}子`].find(
+    (one) => glosses.get(one)?.meaning.split("; ")[0] === meaning,
+  );
+  return levels.get(word) ?? levels.get(longer ?? "");
+}
+
 /** Listed words go before others that are as common; the first levels go first. */
 function weight(row: Row) {
-  const level = levels.get(row.word);
+  const level = levelOf(row);
   /** Counts of rare single characters come from wrongly cut words. */
   const known = row.word.length > 1 || level || printed.has(row.word);
   const common = known ? Math.log((frequencies.get(row.word) ?? 0) + 1) : 0;

@@ -97,6 +97,11 @@ test.each([
   ["我叫小江，他叫小马", "I · called · small · Jiāng · he · called · small · Mǎ"],
   ["我不太好意思问他", "I · not · too · feel comfortable · ask · him"],
   ["他写constructor", "he · write · constructor"],
+  ["我从小学跳舞，从小学毕业", "I · since childhood · learn · dance · from · primary school · graduate"],
+  ["他为人老实，常常为人服务", "he · behave · honest · often · for · person · serve"],
+  ["每周二有课，每周两次", "every · Tuesday · have · lesson · every week · two · time"],
+  ["我寄了一箱苹果过来，你搬上去", "I · send · one · box · apple · over · you · move · up"],
+  ["第二页的练习五点到六点做", "second · page · exercise · five · o'clock · to · six · o'clock · do"],
   ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · wife"],
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);

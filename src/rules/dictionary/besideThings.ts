@@ -25,6 +25,7 @@ const ROWS = `
 打 to knit: 毛衣
 打 to tie: 领带
 打 to thunder: 雷
+倒 to throw out: 垃圾
 登 to log in: 账号 邮箱 微信 密码
 动 to have: 手术
 断 to be cut off: 电 网 水
@@ -58,6 +59,8 @@ const ROWS = `
 拆 to open: 包裹 快递 信 礼物
 拆 to pull down: 房子 楼 墙
 取 to withdraw: 钱 款
+去 to remove: 皮 核 骨 壳
+去 without: 冰
 洒 to spill: 水 牛奶 汤 茶 咖啡 酒 油
 晒 to post: 朋友圈 照片 自拍
 起 to get: 疹子 泡
@@ -81,6 +84,7 @@ const ROWS = `
 下 to download: 软件 电影 歌
 烟 cigarette: 抽 根 支 盒 包
 摘 to take off: 帽子 眼镜 口罩 手套
+招牌 signature: 菜 肉 鱼 面 饭 鸡 鸭 汤
 照 to look in: 镜子
 重 serious: 病 伤 感冒
 重 strong: 口味 味道

@@ -61,7 +61,9 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     // 慢慢 吃, which the dictionary has as one.
     const isDoubled = first === last && first.length === 1 && kindOf(dictionary, first) === "adj";
     const likeliest = `${first} ${last}`;
-    const [pattern, right = ""] = MOVED.find(([found]) => found.test(likeliest)) ?? [];
+    const behind = parted[index + 1] ?? "";
+    const [pattern, right = ""] =
+      MOVED.find(([found, , next]) => found.test(likeliest) && (!next || next.test(behind))) ?? [];
     if (isBehindVerb || isDoubled) parted.splice(index - 1, 2, first + last);
     else if (pattern) parted.splice(index - 1, 2, ...likeliest.replace(pattern, right).split(" "));
   }
@@ -85,6 +87,13 @@ const behind =
 const isMany = behind(/^(?:很|太|好|更|这么|那么)$/);
 /** 看 到 一半, but 看到 一 只 猫. */
 const isUntil = before(/^(?:一半|最后|结尾|半夜|深夜|很晚|天亮|天黑)$/);
+/** 从小 学 跳舞, but 从 小学 毕业, 从 小学 老师 到 … */
+const isLearnt = ({ before, after }: Beside) =>
+  before === "从" &&
+  !isEdge(after) &&
+  !/^[到起就开出走跑回来去升过的里那旁附门对一二三四五六老同校时年毕]/.test(after)
+    ? 1
+    : 0;
 const COUNTED_TIME = /^(?:[天年月周]|个月|小时|分钟|星期)$/;
 const COUNTS = /^(?:[一二两三四五六七八九十百千万几]+|\d+)$/;
 
@@ -154,6 +163,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   // 可 不 容易, but 可不！
   可不: ({ after }) => (isEdge(after) ? 0 : 1),
   开张: before(/^(?:发票|证明|收据|单子)$/),
+  // 做 眼 保健操.
+  做眼: () => 1,
   存在: before(/^(?:桌面|电脑|手机|银行|硬盘|U盘|冰箱|柜子)$/),
   滴水: behind(/^在$/),
   // 他们 家 养 了 两 只 猫.
@@ -169,11 +180,13 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   // 没 什么 意思, but 没什么， 别 担心.
   没什么: ({ after }) => (isEdge(after) || /^[的了吧啊呀]$/.test(after) ? 0 : 1),
   从小: before(/^(?:事|事情|处|地方|城|店)$/),
+  小学: isLearnt,
+  小吃: isLearnt,
   得到: behind(/^(?:都|就|还|必须|每天)$/),
 });
 
-/** Where the likeliest words have the border between them at the wrong place. */
-const MOVED: readonly (readonly [likeliest: RegExp, right: string])[] = [
+/** Where the likeliest words have the border between them at the wrong place, some only before certain words. */
+const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp])[] = [
   [/^几 ([十百千万])$/, "几$1"],
   [/^([中英]) 文([书学])$/, "$1文 $2"],
   [/^([东南西北进出]) 门([前外])$/, "$1门 $2"],
@@ -189,6 +202,15 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string])[] = [
   [/^周 年$/, "周年"],
   // 不 太 好意思 问.
   [/^好 意思$/, "好意思"],
+  [/^从 小$/, "从小"],
+  // 为人 老实, but 为 人 服务.
+  [/^为 人$/, "为人", /^(?!服务|父母|着想|所)/],
+  [/^留下 来$/, "留 下来"],
+  [/^([今明后前]) 天才$/, "$1天 才"],
+  // 要不 我们 改天 去, but 要 不 要.
+  [/^要 不$/, "要不", /^(?:[我你他她咱您]们?|大家|[今明后改]天|周.|先|就|一起)$/],
+  // 每 周二 有 课, but 每周 两 次.
+  [/^每周 ([一二三四五六日])$/, "每 周$1", /^(?:\P{L}*|[到至和有上去都也的]|(?!小时|分钟)..+)$/u],
 ];
 
 /** What may stand in a text as one piece: how rare that is, and the words in it when it is more than one. */
@@ -234,7 +256,11 @@ function candidate(dictionary: Dictionary, text: string, length: number): Candid
     return { rarity: 12 + 2 * Math.log(row + 10) + (dictionary.cell("level", row) ? 0 : 14) };
   if (!lengths) return { rarity: Number(rarity) };
   const made = madeByRule(dictionary, text);
-  return { rarity: Math.min(Number(rarity), made?.rarity ?? Infinity), parts: parted(text, lengths) };
+  // 二十一点 is a card game, too.
+  return {
+    rarity: Math.min(Number(rarity), made?.rarity ?? Infinity),
+    parts: made?.parts ?? parted(text, lengths),
+  };
 }
 
 /** 一个人 and "11" give 一, 个 and 人. */

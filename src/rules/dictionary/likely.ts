@@ -46,8 +46,26 @@ const MEASURES = among(
 const SUM = `_ (?:了 )?${NUMBER} `;
 
 const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
+/** These are no ways to go: 想 回来, 去 上来. */
+const NO_WAY = among("想 请 让 叫 去 来 在 说 怕 敢 能 会 要 得 是 没 该 再 快 早 晚 等 有 爱 忘");
+/** 走 过来, 拿 了 出去, 寄 一 箱 苹果 过来, 打车 过去. */
+const isMoved = ({ before, earlier, around, kindOf }: Near) => {
+  const done = before === "了" ? earlier : before;
+  return (
+    (done.length === 1 && kindOf(done) === "verb" && !NO_WAY.has(done)) ||
+    /(?:^| )[寄带拿搬端] (?:\S+ ){1,5}_|(?:走路|[开打坐骑]车) _/.test(around)
+  );
+};
+/** 安静 下来, 醒 过来, 留 下来. */
+const isBecome = ({ before, kindOf }: Near) => kindOf(before) === "adj" || /^[醒活留停剩闲]$/.test(before);
+/** Behind another verb only the way is left of "to come in". */
+const onTheWay = (way: string): readonly Likely[] => [
+  ["", isBecome],
+  ["through", /穿 _/],
+  [way, isMoved],
+];
 const PREPARED = /^(?:准备|整理|收拾|安排|打扫|布置|商量|计划|检查|修理)$/;
-const FASTENED = /[系戴锁关收放抓扶拿排] _/;
+const FASTENED = /[系戴锁关收放抓扶拿排带穿] _/;
 /** 还 热 着 呢. */
 const STILL = /_ .*(?:[着呢]|一样) $/;
 const REACHES = new RegExp(SUM);
@@ -56,6 +74,16 @@ const MADE =
   /_ (?:[了过的好点] |一 \S+ )*(?:\S+ ){0,2}?(?:早饭|午饭|晚饭|早餐|晚餐|饭|\S*菜|蛋糕|饺子|包子|面条?|\S+[利炒拉]面|汤|饼干|点心|咖啡|软件|视频|玩具) /;
 
 const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
+  上来: onTheWay("up"),
+  上去: onTheWay("up"),
+  下来: onTheWay("down"),
+  进来: onTheWay("in"),
+  进去: onTheWay("in"),
+  出来: onTheWay("out"),
+  出去: onTheWay("out"),
+  回来: onTheWay("back"),
+  回去: onTheWay("back"),
+  过来: onTheWay("over"),
   冲: [
     ["at", /_ 着 /],
     ["to rinse", /水 _|_ .*(?:碗|手|干净|马桶)/],
@@ -80,19 +108,30 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   准: [["to be allowed", /不 _ \S/]],
   分: [
     ["to split up", new RegExp(`_ (?:成 )?${NUMBER} (?:[次组批步]|部分) `)],
-    ["point", /(?:[差得考扣加赢输满]|成绩|比赛) .*_/],
+    ["tenth", /_ 糖 /],
+    ["point", /(?:[差得考扣加赢输满]|成绩|比赛|平均) .*_/],
   ],
   留: [["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/]],
   出: [["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /]],
   灰: [["dust", /_ 太|(?:[是有层满落擦]|很多) (?:了 )?_/]],
   省: [["to save", /_ (?:[着下了]|点儿?) /]],
-  班: [["", /_ (?:\S*车|飞机|船|地铁)/]],
+  班: [["", /_ (?:\S*车|飞机|船|地铁)|(?:车|船|飞机|地铁|分钟|首|末|开) (?:\S+ )*_/]],
+  末: [["last", /_ 班/]],
+  轻: [["quiet", /_ (?:一?点儿?|一些) $/]],
+  要不: [["how about", ({ before }) => isEdge(before)]],
+  次: [["", /_ (?:列车|航班)/]],
+  整: [["exactly", /[点分元块岁] _/]],
+  停: [["to park", /车 _ (?:在|到|好|哪儿)|_ (?:好 |个 )?车 /]],
+  精神: [["energy", /(?:没|没有|有|一点儿?) _|_ (?:都|不好|不太好)/]],
+  均: [["all", /_ [可为不已需有]/]],
+  饭: [["cooked rice", /(?:[碗加盛添]) (?:了 )?_/]],
+  特: [["very", isBeforeAdjective]],
   尾: [["the end", /从头 .*_/]],
   座: [["", /有 _ \S/]],
   化: [["to melt", /_ [了掉]/]],
   提: [["to mention", /[别不] _|_ (?:起|到)/]],
   不见: [["not to see", /久 _|_ [^了 ]/]],
-  收: [["to bring in", /_ (?:进|回|进来|起来|进去) /]],
+  收: [["to bring", /_ (?:进|回|进来|起来|进去) /]],
   烧: [["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /]],
   本: [["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
   谁: [["anybody", /_ [也都] /]],
@@ -154,6 +193,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to hold", /[里中] _ [着的]/],
   ],
   可: [
+    ["can", /[均皆] _/],
     ["really", (near) => isBeforeAdjective(near) || /_ (?:[不没别得]|没有|要|不要) /.test(near.around)],
     ["but", ({ before }) => isEdge(before)],
   ],
@@ -166,6 +206,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   比: [["to", new RegExp(`${NUMBER} _ ${NUMBER} `)]],
   升: [["to rise", /_ (?:[起到了高]|起来) /]],
   大: [
+    ["big", /(?:进步|变化|影响|压力|困难|作用|区别|帮助) (?:\S+ )*_/],
     ["older", /_ (?:女儿|儿子|孩子) /],
     ["old", /多 _ (?:了 |年纪 )?$/],
     ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)],
@@ -232,6 +273,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   过去: [
     ["the past", /_ 的 |[是在] _/],
     ["in the past", /^_ (?!吧|看|一下|了|问|拿)\S/],
+    ...onTheWay("over"),
   ],
   在: [["", /_ 一起 /]],
   笑话: [["to laugh at", ({ after }) => PEOPLE.has(after)]],
@@ -268,7 +310,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to serve", /菜 .*_/],
     ["shut", /[关合闭锁] _ (?!灯|电)/],
     ["to get on", new RegExp(`_ (?:了 )?${VEHICLE} `)],
-    ["to go to", /_ \S+ 课 /],
+    ["to go to", /_ (?:\S+ ){1,4}课 /],
     ["to go to", /_ (?:[几的了过] )?\S*(?:大学|中学|小学|高中|初中|幼儿园|年级) /],
     // 住 上 几 个 月.
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
@@ -356,7 +398,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["exit", /号 _/],
     ["entrance", /(?:[站铁路楼巷]|^[村门]) _/],
   ],
-  回头: [["later", /_ (?:[再见聊说给找发]|我) /]],
+  回头: [["later", /_ (?:[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /]],
   坏: [
     ["extremely", (near) => isExtreme(near) && near.after === "了"],
     ["broken", /_ (?:了|掉) /],
@@ -460,7 +502,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", /了 _ $/],
   ],
   点: [
-    ["to tap", /_ [开击] /],
+    ["to tap", ({ before, after }) => !counts(before) && /^[开击]$/.test(after)],
     [
       "to order",
       /(?:随便|[都想要]) _|[我你他她们] _ 的 |(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/,
@@ -486,12 +528,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],
   要: [
+    ["will", /(?:估计|可能|大概|恐怕|看来|看样子) (?:[还又] )?_ /],
     ["will", /_ (?:下[雨雪]|刮风|降温|变) /],
     ["to be about to", (near) => isBeforeVerb(near) && ENDS_NEW.test(near.around)],
     ["to be about to", /[刚正] _ \S/],
     ["to need to", /_ [花背画] /],
     ["to cost", new RegExp(`_ (?:多少 钱|${NUMBER} (?:多 )?[块元]|\\S*[百千万] (?:多 )?$)`)],
     ["to take", new RegExp(`_ ${NUMBER} (?:个 )?(?:[多半] )?(?:小时|分钟|[天年]|月|星期|礼拜) `)],
+    ["to have to", /_ 自己 \S/],
     [
       "want to/have to",
       ({ after, behind: [, next], kindOf }) =>
@@ -521,7 +565,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     // 过 两 天 来, but 住 过 几 年.
     ["in", (near) => !isBehindVerb(near) && near.before !== "没" && IN_A_WHILE.test(near.around)],
     ["", /[接递] _ \S/],
-    ["to celebrate", /_ (?:\S*节|年|生日|除夕|圣诞) /],
+    ["to celebrate", /_ (?:\S*节|年|(?:\S+ 岁 )?生日|除夕|圣诞) /],
     ["to pass", /(?:时间|日子) _ \S/],
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
   ],
@@ -558,7 +602,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isResult(near) && !REACHED.test(near.around.replace("_", "到"))],
     ["to", /(?:推迟|提前|延长|改|拖|调) _ \S/],
     ["to", /第 ?\S+ \S+ _ 第/],
-    ["until", new RegExp(`(?:加班|工作|学习|[睡等忙聊玩]) _ ${NUMBER} 点`)],
+    ["until", /截止 _/],
+    ["to", new RegExp(`(?:[点分月日号]|(?:周|星期)\\S) _ (?:${NUMBER} [点月日号]|(?:周|星期)\\S) `)],
+    ["until", new RegExp(`(?<!不 )_ (?:(?:早上|[上中下]午|晚上|凌晨|夜里) )?${NUMBER} 点 `)],
+    ["to get to", new RegExp(`(?<![不走跑爬搬] )_ ${NUMBER} (?:号 \\S*[口厅线站门楼室间]|[楼层]) `)],
     ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_ \S|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],

@@ -112,6 +112,11 @@ function glossOf(
   const isMeasure =
     counts(before) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
   if (isMeasure || /^\([^)]*\)$/.test(senses[0] ?? "")) return "";
+  // 第二 页 的 练习 is an exercise.
+  const isThing = before === "的" || (/^[个次]$/.test(before) && counts(words[index - 2] ?? ""));
+  const asThing =
+    isThing && briefly(senses.map((sense) => sense.replace(/(?:^|(?<=; ))to [^;]*(?:; |$)/g, "")));
+  if (asThing) return asThing;
   const asVerb = kind === "verb" && find(after)?.kind === "noun" && withObject(senses, [word, after], find);
   return asVerb || briefly(senses) || (isName ? reading : "");
 }
