@@ -48,7 +48,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
     pinyin: sentence?.tPinyin ?? [prompt.pinyin],
   };
   const translation = sentence?.translation ?? prompt.english;
-  const lacksMicrophone = learner.use(speech).state === "noMicrophone";
+  const { state } = learner.use(speech);
   const { phase, message, ownVoice, tap } = useSpeaking({
     said,
     isWord: !sentence,
@@ -86,8 +86,8 @@ export function Speaking({ exercise, training }: ExerciseProps) {
               <p className="dim">
                 {assessment
                   ? "It couldn't be heard clearly enough to tell, so this doesn't count."
-                  : lacksMicrophone
-                    ? OBSTACLES.noMicrophone
+                  : state === "noMicrophone" || state === "offline"
+                    ? OBSTACLES[state]
                     : "Your browser didn't answer, so this doesn't count."}
               </p>
             )}

@@ -37,15 +37,19 @@ test("a refused microphone is asked for again when the learner comes back", asyn
 
 test("a browser that doesn't answer is left alone until the learner comes back, and for good if it never did", async () => {
   allow();
-  const { surroundings } = aLearner().learner;
+  const { learner, cloud } = aLearner();
   const visit = async () => {
-    const speech = new Speech(surroundings, failing("service-not-allowed"));
+    const speech = new Speech(learner.surroundings, failing("service-not-allowed"));
     await speech.ready;
     const { state } = speech;
     if (state === "ready") await speak(speech);
     speech.close();
     return [state, speech.state];
   };
+  // In a tunnel that says nothing about the browser.
+  cloud.online = false;
+  for (let turn = 0; turn < 3; turn++) expect(await visit()).toEqual(["ready", "silent"]);
+  cloud.online = true;
   expect([await visit(), await visit(), await visit(), await visit()]).toEqual([
     ["ready", "silent"],
     ["ready", "silent"],

@@ -1,6 +1,7 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import { isData } from "../../../rules/records/kinds.ts";
 import { within } from "../../../rules/time.ts";
+import { isReached } from "../../../learner/cloud/phoneIsOffline.ts";
 import { LOCAL_KEYS } from "../../../learner/local.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
@@ -143,7 +144,8 @@ export class Speech implements LearnerStore {
     if (kind === "noMicrophone") this.#keep({ lacksMicrophone: true });
     if (kind === "unavailable") {
       this.#silences++;
-      if (!this.#experience.worked)
+      // In a tunnel no browser answers.
+      if (!this.#experience.worked && isReached(this.#surroundings.cloud))
         this.#keep({ failures: this.#failures + 1, browser: navigator.userAgent });
     }
     this.#judge();
