@@ -38,7 +38,7 @@ export { fetchFontsSurely } from "./look/fonts.ts";
 export { isCalm } from "./look/isCalm.ts";
 export { LevelTheme, type Level } from "./look/LevelTheme.tsx";
 export * from "./look/Look.tsx";
-export { useWide } from "./look/useWide.ts";
+export { useSideways, useWide } from "./look/useWide.ts";
 export * from "./marks/AnswerMark.tsx";
 export * from "./marks/Chip.tsx";
 export * from "./marks/CountBadge.tsx";

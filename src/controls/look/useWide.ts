@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react";
 
-function atLeast(em: number) {
-  const query = () => matchMedia(`(min-width: ${em}em)`);
+function following(media: string) {
+  const query = () => matchMedia(media);
   const listen = (changed: () => void) => {
     const listened = query();
     listened.addEventListener("change", changed);
@@ -11,6 +11,8 @@ function atLeast(em: number) {
 }
 
 /** From here on a list stands beside what is chosen in it; below, that is a page of its own. */
-export const useWide = atLeast(62.5);
+export const useWide = following("(min-width: 62.5em)");
 /** No phone that is held upright. */
-export const useWiderThanPhone = atLeast(30);
+export const useWiderThanPhone = following("(min-width: 30em)");
+/** Who reads the size of the window reads it anew when the phone is turned. */
+export const useSideways = following("(orientation: landscape)");

@@ -1,4 +1,4 @@
-import { CharacterBox, useChineseWriting } from "../../../controls/index.ts";
+import { CharacterBox, useChineseWriting, useSideways } from "../../../controls/index.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
 import { optionKind } from "../engine/answerOptions.ts";
@@ -37,6 +37,7 @@ export function Blanks({ exercise, chosen, judgement, onListen }: BlanksProps) {
   const here = hereAsked(alternative ?? word);
   const characters = Array.from(writtenHere(here));
   const syllables = here.pinyin.split(" ");
+  useSideways();
   const size = sizeOfBoxes(characters.length);
   // On narrow phones and in large type all boxes still stand beside each other.
   const widest = `(100vw - ${22 + 10 * characters.length}px) / ${characters.length}`;

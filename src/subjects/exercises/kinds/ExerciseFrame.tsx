@@ -9,6 +9,7 @@ import {
   takeFocus,
   TourStep,
   useGuidedTour,
+  useSideways,
 } from "../../../controls/index.ts";
 import { involves } from "../../../rules/words/exercises.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -55,6 +56,7 @@ const TITLES: Record<Verdict, string> = {
 /** An exercise with its one button. Once it is answered, a sheet rises that can be drawn up to read more. */
 export function ExerciseFrame(props: ExerciseFrameProps) {
   const { exercise, task, children, canCheck, busy, onCheck, onEarly, foot, onTapBeside, verdict } = props;
+  useSideways();
   const sheetHeight = window.innerHeight < LOW ? LOW_REST : (props.sheetHeight ?? REST);
   const tap = ({ target }: MouseEvent) => (target as Element).closest("button") || onTapBeside?.();
   const room = useRef<HTMLDivElement>(null);
@@ -79,7 +81,7 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
         {children}
       </div>
       {verdict ? (
-        <AnswerSheet {...props} verdict={verdict} sheetHeight={sheetHeight} />
+        <AnswerSheet key={sheetHeight} {...props} verdict={verdict} sheetHeight={sheetHeight} />
       ) : (
         (foot || onCheck) && (
           <Dock>
