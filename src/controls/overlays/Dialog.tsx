@@ -4,6 +4,7 @@ import type { ReactNode } from "react";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
+import { AsItWas } from "./AsItWas.tsx";
 
 interface DialogProps {
   open: boolean;
@@ -54,18 +55,20 @@ export function Dialog({
         <Base.Backdrop className="veil over" />
         <Base.Viewport className="dialog-place">
           <Base.Popup className="dialog" data-level={levelAttribute(level ?? here)} finalFocus={finalFocus}>
-            <Base.Title>
-              {icon && <Icon name={icon} />}
-              {title}
-            </Base.Title>
-            {message && <Base.Description className="message">{message}</Base.Description>}
-            {children}
-            {buttons ? (
-              <div className="buttons">{buttons}</div>
-            ) : (
-              // Where there is no Escape key and no "beside": on a phone that reads the screen aloud.
-              <Base.Close className="close-by-key">Close</Base.Close>
-            )}
+            <AsItWas open={open}>
+              <Base.Title>
+                {icon && <Icon name={icon} />}
+                {title}
+              </Base.Title>
+              {message && <Base.Description className="message">{message}</Base.Description>}
+              {children}
+              {buttons ? (
+                <div className="buttons">{buttons}</div>
+              ) : (
+                // Where there is no Escape key and no "beside": on a phone that reads the screen aloud.
+                <Base.Close className="close-by-key">Close</Base.Close>
+              )}
+            </AsItWas>
           </Base.Popup>
         </Base.Viewport>
       </Base.Portal>

@@ -3,6 +3,7 @@ import { Drawer } from "@base-ui/react/drawer";
 import { useRef, useState, type ReactNode } from "react";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
+import { AsItWas } from "./AsItWas.tsx";
 import { backTo } from "./useFocusBefore.ts";
 
 interface SheetProps {
@@ -87,17 +88,19 @@ export function Sheet({
               }}
               finalFocus={() => backTo(before.current)}
             >
-              <div className={titleHidden ? "unseen" : "sheet-head"}>
-                <Drawer.Title>{title}</Drawer.Title>
-              </div>
-              <Drawer.Content className="sheet-body">{children}</Drawer.Content>
-              {foot && (
-                <div ref={footer} className="sheet-foot">
-                  {foot}
+              <AsItWas open={open}>
+                <div className={titleHidden ? "unseen" : "sheet-head"}>
+                  <Drawer.Title>{title}</Drawer.Title>
                 </div>
-              )}
-              {/* For those who can neither drag it down nor tap beside it. */}
-              {dismissible && <Drawer.Close className="close-by-key">Close</Drawer.Close>}
+                <Drawer.Content className="sheet-body">{children}</Drawer.Content>
+                {foot && (
+                  <div ref={footer} className="sheet-foot">
+                    {foot}
+                  </div>
+                )}
+                {/* For those who can neither drag it down nor tap beside it. */}
+                {dismissible && <Drawer.Close className="close-by-key">Close</Drawer.Close>}
+              </AsItWas>
             </Drawer.Popup>
           </Drawer.Viewport>
         </Drawer.VirtualKeyboardProvider>

@@ -150,6 +150,21 @@ test("a sheet closes by back, by Escape and when dragged down, and gives the foc
   }
 });
 
+test("a sheet slides away with what it showed", async () => {
+  const word = (shown: string | undefined) => (
+    <Look level={1} theme="light">
+      <style>{":root { --slow: 1s !important }"}</style>
+      <Sheet open={shown !== undefined} onClose={() => {}} title={shown ?? "Nothing"}>
+        {shown && <p>{shown} means hello</p>}
+      </Sheet>
+    </Look>
+  );
+  const { rerender } = await render(word("你好"));
+  await expect.element(dialog("你好")).toBeVisible();
+  await rerender(word(undefined));
+  expect(document.querySelector(".sheet[data-ending-style]")?.textContent).toContain("你好 means hello");
+});
+
 test("a sheet with stops rests where it is let go", async () => {
   await app(<WordSheet stops={[0.5, 1]} />);
   await button("Open").click();
