@@ -22,7 +22,8 @@ test("an account: signed up as a guest, confirmed, forgotten, found again", asyn
   await page.goto("/");
   await press(page, "Get started");
   await answerFirstQuestions(page);
-  await page.getByLabel("Email").fill(` ${email.toUpperCase()}`);
+  // As it comes from a chat: with signs around it that nobody sees.
+  await page.getByLabel("Email").fill(` \u2068${email.toUpperCase()}\u2069`);
   await page.getByLabel("Password", { exact: true }).fill("short");
   await press(page, "Create account");
   await expect(page.getByText("Password is too weak")).toBeVisible();

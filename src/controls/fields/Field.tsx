@@ -108,6 +108,8 @@ export function Field({
             type={secret && seen ? "text" : type}
             spellCheck={secret || type === "email" ? false : undefined}
             autoCapitalize={secret || type === "email" ? "none" : autoCapitalize}
+            // iPhones write other words in place of a password that can be seen.
+            autoCorrect={secret ? "off" : undefined}
             onChange={(event) => onChange(typedText(event))}
             onKeyDown={(event) => {
               if (isEnter(event)) onEnter?.();
