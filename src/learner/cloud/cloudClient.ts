@@ -115,9 +115,10 @@ export class CloudClient implements Cloud {
   /** Reads the phone's copy and the outbox, then opens the socket without waiting for it. */
   static async open(surroundings: CloudSurroundings): Promise<CloudClient> {
     const { uid, claims, outboxes, documents, followed, lastReads } = surroundings;
-    const [copied, copiedUpTo, reads, keepsCopy, boxes] = await Promise.all([
-      documents.all(),
+    const [copiedUpTo, copied, reads, keepsCopy, boxes] = await Promise.all([
+      // Another tab may be saving, the documents first: read backwards, the copy knows no less than it says.
       followed.all(),
+      documents.all(),
       LastReads.open(lastReads),
       claims.claim(`copy ${uid}`),
       outboxes.all(),

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { FoundDocument, Write } from "../../cloud/documents.ts";
+import type { Data, FoundDocument, Write } from "../../cloud/documents.ts";
 import { pause } from "../../rules/time.ts";
 import { MemoryArea } from "../testing/index.ts";
 import { Followings } from "./followings.ts";
@@ -56,4 +56,27 @@ test("a document that leaves one list for another stays on the phone", () => {
     [2, [{ path: "a/1", data: { state: "closed" } }], []],
   ]);
   expect(copy.shown("a/1")).toEqual({ state: "closed" });
+});
+
+test.each([
+  ["something is written elsewhere", (followings: Followings) => followings.show(["b/1"])],
+  [
+    "somebody else asks",
+    (followings: Followings, told: (documents: ReadonlyMap<string, Data>) => void) =>
+      followings.follow("a/1", { changed: ({ documents, known }) => known && told(documents) }),
+  ],
+])("an unsent change never passes for the whole document, also when %s as it comes", async (_, meanwhile) => {
+  const copy = new PhoneCopy(new Map(), new MemoryArea(), true);
+  copy.addUnsent([{ do: "merge", path: "a/1", changes: [[["notices"], "set", true]], at: 1 }]);
+  const connection = { live: true, send: () => {}, nextTicket: () => 1 };
+  const followings = new Followings(copy, new Map(), connection, () => {});
+  const known: unknown[] = [];
+  const told = (documents: ReadonlyMap<string, Data>) => known.push(documents.get("a/1"));
+  followings.follow("a/1", { changed: ({ documents, known }) => known && told(documents) });
+  await pause();
+  followings.caughtUp(["snap", 1, 5, [{ path: "a/1", data: { name: "Mei" } }], 1]);
+  meanwhile(followings, told);
+  await pause();
+  expect(known.length).toBeGreaterThan(0);
+  for (const document of known) expect(document).toEqual({ name: "Mei", notices: true });
 });

@@ -47,6 +47,7 @@ export class Followings {
 
   follow(target: string | Query, follower: Follower<SeenDocuments>): () => void {
     const following = this.get(target) ?? this.#begin(target);
+    if (this.#newlyLive.has(following)) this.show([]);
     following.join(follower);
     return () => {
       following.leave(follower);
@@ -208,8 +209,10 @@ export class Followings {
 
   /** At once, for what the learner has just done. */
   show(paths: Iterable<string>) {
-    const byCollection = groupBy(paths, collectionOf);
     const newlyLive = this.#newlyLive;
+    // What has just become known is shown as a whole, or the part that was here before would pass for it.
+    const shown = newlyLive.size > 0 ? new Set([...paths, ...this.#untold]) : paths;
+    const byCollection = groupBy(shown, collectionOf);
     this.#newlyLive = new Set();
     for (const following of this.#followings.values()) {
       const concerned = byCollection.get(following.collection) ?? [];
