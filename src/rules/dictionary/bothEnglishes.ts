@@ -59,8 +59,10 @@ export const otherNamesOf = (text: string): string[] =>
 
 const IS_MANY = /(?:s|men|children|people|feet|teeth|mice|geese)$/;
 
-/** "dumplings" is looked up as "dumpling", and "tax" as "taxes". */
+/** "dumplings" is looked up as "dumpling", "tax" as "taxes", and "make a decision" also as "decision". */
 export function otherForms(text: string): string[] {
+  const [, thing] = /^(?:make|take|have|give) an? (\S+)$/.exec(text) ?? [];
+  if (thing) return [thing];
   const bases = IS_MANY.test(text) ? basesOf(text, ["", "s"]) : [];
   const many = text.endsWith("s") ? [] : [text.replace(/y$/, "ie").replace(/(?<=x|[cs]h)$/, "e") + "s"];
   return [...bases.flatMap(spellingsOf), ...(text.includes(" ") ? [] : many)];

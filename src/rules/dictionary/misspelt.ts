@@ -43,7 +43,8 @@ function isMadeOf(syllables: ReadonlySet<string>, typed: string) {
  * other pinyin: what can be that has one slip at most, since "womenqu" doesn't ask for women.
  */
 export function openSpelling(english: string, pinyin: string): (typed: string) => string {
-  const words = new Set(english.match(/[a-z]{4,}/g));
+  const sounds = pinyin.toLowerCase().replace(/[\d ]/g, "");
+  const words = new Set([...(english.match(/[a-z]{4,}/g) ?? []), ...(sounds.match(/[a-z]{5,}/g) ?? [])]);
   const syllables = new Set([...(pinyin.toLowerCase().match(/[a-z]+/g) ?? []), " ", "'"]);
   const corrected = (typed: string, most: number) => {
     if (typed.length < SHORTEST || words.has(typed)) return typed;

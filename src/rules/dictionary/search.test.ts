@@ -127,7 +127,7 @@ describe("searching", () => {
   });
 
   it("finds a term at the end of a translation, but no word that only contains it", () => {
-    expect(found("grass mud horse")).toEqual(["草泥马"]);
+    expect(found("grass mud horse")[0]).toBe("草泥马");
     expect(found("cat")).not.toContain("类别");
   });
 

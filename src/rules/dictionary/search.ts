@@ -2,6 +2,7 @@ import { basesOf, otherForms, otherNamesOf, spellingsOf } from "./bothEnglishes.
 import type { AskedFor, Dictionary, DictionaryEntry } from "./dictionary.ts";
 import { GLOSS_END, READING_END, SENSE_END } from "./format.ts";
 import { openSpelling } from "./misspelt.ts";
+import { openPhrases } from "./typedPhrase.ts";
 import { typedSound, withoutTones, type TypedSound } from "./typedSound.ts";
 
 /** So many results people see at most. */
@@ -16,9 +17,14 @@ const COMMON = 50_000;
 const HANDICAP = 10;
 /** As much better known where it is only one of the later senses. */
 const LATE = 3;
-const WELL_KNOWN = 10_000;
+const WELL_KNOWN = 11_000;
 /** Whoever types "3" looks for 三, not for all that happened in a year with a 3. */
 const NUMBERS = "zero one two three four five six seven eight nine ten".split(" ");
+/** Whoever types more looks for no word, and each word and letter takes its time. */
+const [MOST_WORDS, LONGEST_PHRASE] = [4, 40];
+const SAYS_LITTLE = /^(?:an?|the|to|of|for|i|my|your|his|her|our|their|is|am|are|some|.*'.*)?$/;
+/** A phrase for which fewer words are found is also looked for word by word. */
+const FEW = 3;
 /** Says whether a hit counts, by the offsets at which it begins and ends. */
 type Fits = (start: number, end: number) => boolean;
 
@@ -83,6 +89,7 @@ export class DictionarySearch {
   readonly #sounds: string;
   /** Only what nothing is found for needs it. */
   #spelling: ReturnType<typeof openSpelling> | undefined;
+  #phrases: ReturnType<typeof openPhrases> | undefined;
 
   constructor(dictionary: Dictionary) {
     this.#dictionary = dictionary;
@@ -106,11 +113,12 @@ export class DictionarySearch {
     const rows = isChinese
       ? this.#written(typed, showSensitive)
       : this.#meaningOrSounding(typed, sound, showSensitive);
-    if (rows.length === 0 && !isChinese) {
+    const { meant, words = [] } = (sound && this.#nearlySounding(sound, rows)) ?? {};
+    if (rows.length === 0 && meant === undefined && !isChinese) {
       const corrected = this.#corrected(typed);
       if (corrected !== typed) return this.search(corrected, showSensitive);
     }
-    return [...new Set(rows)]
+    const found = [...new Set(rows)]
       .filter((row) => showSensitive || this.#isHarmless(row))
       .slice(0, SHOWN)
       .map((row) =>
@@ -121,11 +129,57 @@ export class DictionarySearch {
             : { reading: sound && this.#readingFor(row, sound), form: this.#formMeaning(row, typed) },
         ),
       );
+    if (isChinese) return found;
+    const heard = meant === undefined ? words : [meant];
+    const common = found.filter(({ rank }) => rank < COMMON);
+    const isFound = heard.length > 0 || common.length >= FEW || common.some(({ rank }) => rank < WELL_KNOWN);
+    const parts = (isFound ? heard : this.#wordByWord(typed))
+      .filter((row) => showSensitive || this.#isHarmless(row))
+      .map((row) => this.#dictionary.entry(row));
+    // 收视 is "to watch TV", which few people say: 看 and 电视 follow. So does 今天 behind 井田 for "jingtian".
+    const best = (typed.includes(" ") ? found : common).slice(0, 1);
+    const entries = parts.length > 0 ? [...best, ...parts, ...found] : found;
+    return entries.filter(({ rank }, at) => entries.findIndex((other) => other.rank === rank) === at);
+  }
+
+  /** 吃饭 for "chifang", and 看 and 电影 for "kan dianying". But "change" is English. */
+  #nearlySounding({ parts }: TypedSound, rows: readonly number[]) {
+    const letters = parts.join("");
+    const fits: Fits = (_, end) => /^\s?$/.test(this.#sounds.charAt(end));
+    const sounding = this.#rowsWith({ text: this.#sounds, part: `\n${letters}`, fits }, 1, WELL_KNOWN);
+    if (letters.length > LONGEST_PHRASE || sounding.length > 0) return undefined;
+    const english = this.#common(this.#english);
+    const isEnglish = parts.every((part) => hasWord(english, part));
+    if (isEnglish && parts.length === 1) return undefined;
+    this.#phrases ??= openPhrases(
+      this.#common(this.#sounds)
+        .trim()
+        .split("\n")
+        .map((readings) => readings.split(READING_END, 1)[0]!),
+    );
+    const { meant, words } = this.#phrases(parts);
+    return { meant: isEnglish ? undefined : meant, words: rows.some((row) => row < COMMON) ? [] : words };
+  }
+
+  /** 做 and 作业 for "do homework", which is no entry. */
+  #wordByWord(typed: string): number[] {
+    const words = typed.split(" ").filter((word) => !SAYS_LITTLE.test(word));
+    if (!typed.includes(" ") || words.length > MOST_WORDS) return [];
+    return words.flatMap((word) =>
+      this.#best([this.#meaning([...spellingsOf(word), ...basesOf(word)], false)]).slice(0, 1),
+    );
+  }
+
+  /** What a text with a line per word says of those that learners meet. */
+  #common(text: string) {
+    return text.slice(0, this.#dictionary.linesOf(text)[WELL_KNOWN]);
   }
 
   #corrected(typed: string) {
-    const common = (text: string) => text.slice(0, this.#dictionary.linesOf(text)[WELL_KNOWN]);
-    this.#spelling ??= openSpelling(common(this.#english), common(this.#dictionary.column("pinyin")));
+    this.#spelling ??= openSpelling(
+      this.#common(this.#english),
+      this.#common(this.#dictionary.column("pinyin")),
+    );
     return this.#spelling(typed);
   }
 

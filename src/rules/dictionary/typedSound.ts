@@ -4,6 +4,8 @@ import { EACH_TONE_MARK, pinyinNumbersToMarks, TONE_MARKS } from "../chinese/pin
 export interface TypedSound {
   /** Without tones and blanks: "nǐ hǎo", "ni3hao3" and "Ni Hao" all sound like "nihao". */
   readonly spellings: readonly string[];
+  /** What stands between blanks or behind tones: "kan" and "dianying". */
+  readonly parts: readonly string[];
   /** Says more than the letters do, so each reading has to be looked at. */
   readonly isPrecise: boolean;
   /** Does a reading, "ni3 hao3", begin like that? */
@@ -48,7 +50,8 @@ export function typedSound(typed: string): TypedSound | undefined {
     withAnyTones(said.replace(lost, `$&?(?![${TONE_MARKS}])`)),
   );
   /** "xi an" and "Xi'an" have two syllables, 先 only one. */
-  const borders = endsOf(syllables.map((syllable) => syllable.replace(EACH_TONE_MARK, ""))).slice(0, -1);
+  const parts = syllables.map((syllable) => syllable.replace(EACH_TONE_MARK, "")).filter(Boolean);
+  const borders = endsOf(parts).slice(0, -1);
   const fitsTones = (pinyin: string, tones: RegExp) => {
     const said = withoutTones(pinyin);
     if (hasTones ? !tones.test(spoken(pinyin)) : !spellings.some((spelling) => said.startsWith(spelling)))
@@ -58,6 +61,7 @@ export function typedSound(typed: string): TypedSound | undefined {
   };
   return {
     spellings: [...new Set(spellings)],
+    parts,
     isPrecise: hasTones || borders.length > 0,
     fits: (pinyin) => fitsTones(pinyin, tones),
     nearlyFits: (pinyin) => heardTones.some((heard) => fitsTones(pinyin, heard)),
