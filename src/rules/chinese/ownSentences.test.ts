@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isSameSentence, judgeOwnSentence, withChineseMarks } from "./ownSentences.ts";
+import { isSameSentence, judgeOwnSentence, asChinese } from "./ownSentences.ts";
 import { cut } from "./ownWords.ts";
 
 const KINDS: Readonly<Record<string, string>> = {
@@ -59,10 +59,11 @@ test.each([
 });
 
 test.each([
-  ['我说: "你好!" (真的?)', "我说： 你好！ （真的？）"],
-  ["3.5, 1,000 = 8:30.", "3.5， 1,000 = 8:30。"],
-  ["__proto__ [a]", "__proto__ 【a】"],
-])("%s gets Chinese marks", (typed, shown) => expect(withChineseMarks(typed)).toBe(shown));
+  ['我说: "你好!" (真的?)', "我说：你好！（真的？）"],
+  ["3.5, 1,000 = 8:30.", "3.5，1,000=8:30。"],
+  ["__proto__ [a]", "__proto__【a】"],
+  ["我 喜欢 T恤!!! 😀👍🏽", "我喜欢T恤！"],
+])("%s is written as Chinese", (typed, shown) => expect(asChinese(typed)).toBe(shown));
 
 test("letters and characters make a sentence, marks don't", () => {
   expect(isSameSentence("我 爱 OK。", "我爱ok")).toBe(true);

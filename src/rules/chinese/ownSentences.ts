@@ -38,9 +38,20 @@ const COUNTERPARTS: Readonly<Record<string, string>> = {
   ")": "）",
 };
 
-/** Marks as Chinese has them. "3.5" and "1,000" stay, and so does a mark that Chinese lacks. */
-export const withChineseMarks = (text: string) =>
-  text.replace(/(?<!\d)[.,:]|[.,:](?!\d)|[;?!"<>[\]{}()]/g, (mark) => COUNTERPARTS[mark]!);
+/** A smiling face, also one of several characters. */
+const EMOJI = /\p{Extended_Pictographic}|\p{Emoji_Modifier}|\p{Regional_Indicator}|\u200d|\ufe0f/gu;
+
+/**
+ * As Chinese is written: with its own marks, each once, and without blanks between words. "3.5" and "1,000" stay, and so
+ * does a mark that Chinese lacks.
+ */
+export const asChinese = (text: string) =>
+  text
+    .replace(EMOJI, "")
+    .replace(/(?<!\d)[.,:]|[.,:](?!\d)|[;?!"<>[\]{}()]/g, (mark) => COUNTERPARTS[mark]!)
+    .replace(/([，。？！])\1+/g, "$1")
+    .replace(/(?<=[^\w\s])\s+|\s+(?=[^\w\s])/g, "")
+    .trim();
 
 /** Only what is written counts: no marks, blanks or capitals. */
 const written = (text: string) => text.replace(/[^\u4e00-\u9fa5a-z0-9]/gi, "").toLowerCase();

@@ -8,7 +8,7 @@ import {
   showNotice,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import { withChineseMarks, type SentenceJudgement } from "../../../rules/chinese/ownSentences.ts";
+import { asChinese, type SentenceJudgement } from "../../../rules/chinese/ownSentences.ts";
 import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
@@ -60,7 +60,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
 
   const check = async () => {
     setIsChecking(true);
-    const answer = withChineseMarks(typed.trim());
+    const answer = asChinese(typed);
     setTyped(answer);
     const judges = { cloud: learner.cloud, words: learner.use(wordRepository) };
     const judgement = await judgeSentence(answer, question, { lang, toPreferredScript }, judges);
