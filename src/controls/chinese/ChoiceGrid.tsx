@@ -54,7 +54,7 @@ export function ChoiceGrid({
           <Tile
             key={index}
             chinese={kind === "characters"}
-            markInCorner={kind !== "english"}
+            markInCorner
             state={stateOf(index)}
             onClick={open ? () => onTap(index) : undefined}
           >
