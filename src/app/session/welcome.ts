@@ -26,6 +26,10 @@ export function beginBehindFirstScreen(learner: Learner) {
   void whenQuiet()
     .then(() => learner.surroundings.ask(() => fetchCode(() => import("../../subjects/articles/index.ts"))))
     .then(({ learningPathOf }) => learningPathOf(learner));
+  // In the next tunnel words are asked as the learner met them, also on a phone that never opened their lessons.
+  void whenQuiet()
+    .then(() => learner.surroundings.ask(() => fetchCode(() => import("../../learner/words/metWords.ts"))))
+    .then(({ metWords }) => learner.use(metWords).fetchAhead());
   const { leftBehind } = learner;
   if (leftBehind > 0) {
     const changes = leftBehind === 1 ? "One change" : `${leftBehind} changes`;

@@ -26,13 +26,14 @@ const practised = (textId: string, nextTraining: number) => ({
   },
 });
 
+const long = aWord("长", "cháng", "long", {
+  readings: {
+    cháng: { pinyin: "cháng", entries: [{ english: "long" }] },
+    zhǎng: { pinyin: "zhǎng", entries: [{ english: "to grow" }] },
+  },
+});
+
 test("a word comes back as the lesson read it that was practised last", async () => {
-  const long = aWord("长", "cháng", "long", {
-    readings: {
-      cháng: { pinyin: "cháng", entries: [{ english: "long" }] },
-      zhǎng: { pinyin: "zhǎng", entries: [{ english: "to grow" }] },
-    },
-  });
   const lessons = {
     "cn_articles_lessons/11": { text_id: "11", ...aLesson("cháng") },
     "cn_articles_lessons/12": { text_id: "12", ...aLesson("zhǎng") },
@@ -49,4 +50,20 @@ test("a word comes back as the lesson read it that was practised last", async ()
   expect(await asMet({ ...practised("11", 2000), ...practised("12", 1000) })).toBe("long");
   // A lesson that nobody can read any more.
   expect(await asMet(practised("13", 3000))).toBe("long");
+});
+
+test("a phone that never opened the lesson keeps the reading for the next tunnel", async () => {
+  const { learner, cloud } = aLearner({
+    documents: {
+      "cn_articles_lessons/12": { text_id: "12", ...aLesson("zhǎng") },
+      ...practised("12", 2000),
+      "learning_words/ada | 长": { simplified: "长", userWordLevel: 1, user_id: "ada" },
+    },
+  });
+  await learner.ready;
+  const met = learner.use(metWords);
+  await met.fetchAhead({ briefDetails: async (words) => (words.includes("长") ? [long] : []) });
+  cloud.reachable = false;
+  expect((await met.asMet(long)).primary.english).toBe("to grow");
+  await learner.close();
 });

@@ -4,15 +4,19 @@ import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { detailsHere } from "../../rules/words/detailsHere.ts";
 import { asAuthorWrites, mostly, wordIn } from "../../rules/words/wordHere.ts";
+import { isStudied } from "../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../rules/words/words.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 import { articleRepository } from "../texts/articleRepository.ts";
 import { textWordLists } from "../texts/textWordLists.ts";
+import { wordRepository, type WordRepository } from "./wordRepository.ts";
 import { writingStore } from "./writingStore.ts";
 
 /** Nobody waits longer to be asked for another reading. */
 const READING_TIMEOUT = SECOND;
+/** So many words that come back next keep their reading in a tunnel. */
+const AHEAD = 300;
 
 /**
  * Words as the learner practised them last: `learner.use(metWords).asMet(details)`. Records know characters alone, but
@@ -29,11 +33,9 @@ class MetWords implements LearnerStore {
   }
 
   readonly asMet = async (details: WordDetails): Promise<WordDetails> => {
-    const { word, readings } = details;
-    const isTraditional = this.#learner.settings.value.charSelection === "traditional";
-    const all = Object.values(readings);
-    const isOneWord = all.length < 2 && !(isTraditional && all.some(({ forms }) => forms));
-    const textId = isOneWord ? undefined : await this.#textWith(word);
+    const { word } = details;
+    const isTraditional = this.#isTraditional;
+    const textId = this.#isOneWord(details) ? undefined : await this.#textWith(word);
     const text = textId === undefined ? undefined : await within(this.#read(textId), READING_TIMEOUT);
     const traditionalOf = await this.#learner.use(writingStore).arrived();
     const here = text
@@ -42,7 +44,40 @@ class MetWords implements LearnerStore {
     return detailsHere(details, here, isTraditional);
   };
 
+  /** Only their texts tell how words were met, and this phone may never have opened them. */
+  async fetchAhead(repository: Pick<WordRepository, "briefDetails"> = this.#learner.use(wordRepository)) {
+    const { words, texts: practised, surroundings } = this.#learner;
+    const [texts, lists] = [this.#learner.use(articleRepository), this.#learner.use(textWordLists)];
+    // On a new phone all of them are still on their way.
+    await when(() => words.all !== undefined && practised.all !== undefined);
+    const levels = new Set(Array.from(practised.all!.values(), ({ hskLevel }) => hskLevel));
+    for (const level of levels) lists.follow(level);
+    await when(() => [...levels].every((level) => lists.knows(level)));
+    const next = [...words.all!.values()]
+      .filter((word) => isStudied(word) || word.saved)
+      .toSorted((one, other) => one.nextTraining - other.nextTraining)
+      .slice(0, AHEAD);
+    const known = await surroundings.ask(() =>
+      repository.briefDetails(next.map(({ simplified }) => simplified)),
+    );
+    for (const details of known) {
+      const textId = this.#isOneWord(details) ? undefined : await this.#textWith(details.word);
+      if (textId === undefined || (await texts.findKept(textId))) continue;
+      await surroundings.ask(() => texts.find(textId));
+    }
+  }
+
   close() {}
+
+  get #isTraditional() {
+    return this.#learner.settings.value.charSelection === "traditional";
+  }
+
+  /** Nobody has to choose between its readings or, in traditional characters, its forms. */
+  #isOneWord({ readings }: WordDetails) {
+    const all = Object.values(readings);
+    return all.length < 2 && !(this.#isTraditional && all.some(({ forms }) => forms));
+  }
 
   /** The one that was practised last. */
   async #textWith(word: string) {
