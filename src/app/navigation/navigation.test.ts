@@ -74,6 +74,7 @@ describe("addresses", () => {
     ["/dictionary", "/dictionary/search"],
     ["/word/%E5%A5%BD", "/word/%E5%A5%BD"],
     ["/word/100%", "/word/100%25"],
+    ["/read/8031%20", "/read/8031"],
     ["/training?text=a%2Fb&skills=1", "/training?text=a%2Fb&skills=1"],
     ["/login", "/login"],
   ])("%s opens %s", (asked, shown) => {

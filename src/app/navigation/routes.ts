@@ -178,7 +178,8 @@ export function matched(pattern: readonly string[], path: readonly string[]): Pa
 
 function decoded(part: string): string {
   try {
-    return decodeURIComponent(part);
+    // Who copies an address may copy a blank with it.
+    return decodeURIComponent(part).trim();
   } catch {
     return part; // a lone % in a shared address
   }
