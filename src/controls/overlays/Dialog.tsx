@@ -5,6 +5,7 @@ import { useBackStep } from "../../journeys/backStep.ts";
 import { Icon, type IconName } from "../icons/Icon.tsx";
 import { levelAttribute, useLevel, type Level } from "../look/LevelTheme.tsx";
 import { AsItWas } from "./AsItWas.tsx";
+import { useComingIn } from "./useComingIn.ts";
 
 interface DialogProps {
   open: boolean;
@@ -46,7 +47,7 @@ export function Dialog({
   useBackStep(open, onClose);
   return (
     <Base.Root
-      open={open}
+      open={useComingIn(open)}
       disablePointerDismissal={!dismissible}
       onOpenChange={(next) => next || onClose()}
       onOpenChangeComplete={(next) => next || onClosed?.()}

@@ -4,6 +4,7 @@ import { useRef, useState, type ReactNode } from "react";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { levelAttribute, useLevel } from "../look/LevelTheme.tsx";
 import { AsItWas } from "./AsItWas.tsx";
+import { useComingIn } from "./useComingIn.ts";
 import { backTo } from "./useFocusBefore.ts";
 
 interface SheetProps {
@@ -53,7 +54,7 @@ export function Sheet({
     : {};
   return (
     <Drawer.Root
-      open={open}
+      open={useComingIn(open)}
       modal={!openBehind}
       disablePointerDismissal={!dismissible || openBehind}
       onOpenChange={(next, details) => {

@@ -150,19 +150,22 @@ test("a sheet closes by back, by Escape and when dragged down, and gives the foc
   }
 });
 
-test("a sheet slides away with what it showed", async () => {
+test("a sheet that is open from the start comes up from below, and slides away with what it showed", async () => {
   const word = (shown: string | undefined) => (
     <Look level={1} theme="light">
       <style>{":root { --slow: 1s !important }"}</style>
-      <Sheet open={shown !== undefined} onClose={() => {}} title={shown ?? "Nothing"}>
+      <Sheet open={shown !== undefined} onClose={() => {}} title={shown ?? "Nothing"} stops={[0.5, 1]}>
         {shown && <p>{shown} means hello</p>}
       </Sheet>
     </Look>
   );
   const { rerender } = await render(word("你好"));
-  await expect.element(dialog("你好")).toBeVisible();
+  const top = () => dialog("你好").element().getBoundingClientRect().top / window.innerHeight;
+  expect(top()).toBeGreaterThan(0.6);
+  await expect.poll(top).toBeCloseTo(0.5, 1);
   await rerender(word(undefined));
-  expect(document.querySelector(".sheet[data-ending-style]")?.textContent).toContain("你好 means hello");
+  const leaving = () => document.querySelector(".sheet[data-ending-style]")?.textContent ?? "";
+  await expect.poll(leaving).toContain("你好 means hello");
 });
 
 test("a sheet with stops rests where it is let go", async () => {
