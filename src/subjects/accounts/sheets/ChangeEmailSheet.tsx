@@ -38,6 +38,8 @@ const Steps = observer(function Steps() {
         <>
           <p>To update your email address, please confirm your identity by entering your current password</p>
           <p className="strong">{account.email ?? "No email found"}</p>
+          {/* Password managers fill in the password of this account, and not of another one in the family. */}
+          <input type="email" autoComplete="username" value={account.email ?? ""} readOnly hidden />
           <div className={styles.fields}>
             <Field
               key="password"
