@@ -93,6 +93,10 @@ export const release = (flow: Flow): Flow => (flow.step === "hearing" ? { ...flo
 /** An exercise waits for its answer. */
 export const isAsking = ({ step }: Flow) => ["answering", "answered", "judging"].includes(step);
 
+/** The exercise at the end says what was right. */
+export const isChecked = ({ items, step }: Flow) =>
+  step === "reading" && ["choice", "arrange"].includes(items.at(-1)?.kind ?? "");
+
 export function mainButton(flow: Flow) {
   const label =
     flow.step === "finished"

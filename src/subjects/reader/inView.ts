@@ -1,6 +1,7 @@
 import { reaction } from "mobx";
 import { useEffect, useRef } from "react";
 import { isCalm, showTop } from "../../controls/index.ts";
+import { isChecked } from "./flow.ts";
 import type { Reader } from "./reader.ts";
 
 const behavior = () => (isCalm() ? ("instant" as const) : ("smooth" as const));
@@ -56,6 +57,12 @@ export function useInView(reader: Reader) {
     else if (length === was.length + 1 && end.current) return showLatest(end.current);
     return undefined;
   }, [length, isInteractive]);
+
+  // What was wrong, and how it should read, come below the answer, where the controls may lie over them.
+  const hasVerdict = isChecked(reader.flow);
+  useEffect(() => {
+    if (hasVerdict) end.current?.scrollIntoView({ behavior: behavior(), block: "nearest" });
+  }, [hasVerdict]);
 
   const { tapped } = reader;
   useEffect(() => {

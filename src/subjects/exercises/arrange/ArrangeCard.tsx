@@ -96,7 +96,7 @@ export function ArrangeCard({ translation, arranging, onChange, hints }: Arrange
       {explanation && <p>{inScript(explanation, line.tSimplified, written)}</p>}
       {verdict === "wrong" && <p className="small dim">The words in red stand elsewhere in the sentence:</p>}
       {(verdict === "wrong" || verdict === "notJudged") && (
-        <p className="zh card-size" lang={lang}>
+        <p className="zh card-size solution" lang={lang}>
           {written.join("")}
         </p>
       )}

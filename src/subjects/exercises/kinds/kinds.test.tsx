@@ -159,21 +159,34 @@ test("what no rule can judge is no answer", async () => {
   expect(answer).not.toHaveBeenCalled();
 });
 
-test("on a low screen the right answer comes into view above the sheet", async () => {
+test.each<[string, ExerciseType, Partial<Exercise>, readonly string[], string]>([
+  [
+    "the right answer",
+    "selectCharWithIcon",
+    { choice: { options: ["你好", "大", "茶", "水", "人", "朋友", "车", "再见"], correct: [7] } },
+    ["你好"],
+    "再见",
+  ],
+  [
+    "how the sentence should read",
+    "arrangeSentencesWithEnglish",
+    { sentence: aLine("1_a", "我 明天 和 朋友 去 北京 。", { translation: "I'm off to Beijing." }) },
+    ["北京", "去", "朋友", "和", "明天", "我"],
+    "我明天和朋友去北京。",
+  ],
+])("on a low screen %s comes into view above the sheet", async (_, type, content, taps, solution) => {
   await page.viewport(195, 422);
-  const choice = { options: ["你好", "大", "茶", "水", "人", "朋友", "车", "再见"], correct: [7] };
-  const { screen } = await show("selectCharWithIcon", { choice });
+  const SHEET = 172;
+  const { screen } = await show(type, content);
   // As on the app's pages.
   screen.container.className = "page";
   screen.container.style.paddingBottom = "var(--foot-room)";
-  await screen.getByRole("button", { name: "你好" }).click();
+  for (const name of taps) await screen.getByRole("button", { name }).click();
+  screen.getByRole("heading", { level: 1 }).element().scrollIntoView();
   await screen.getByRole("button", { name: "Check" }).click();
-  // Its code comes with the first answer.
+  const right = screen.getByText(solution).first();
   await expect.element(screen.getByRole("dialog")).toBeVisible();
-  const sheet = screen.getByRole("dialog").element();
-  const right = screen.getByRole("button", { name: "再见 Right" }).element();
-  const room = () => sheet.getBoundingClientRect().top - right.getBoundingClientRect().bottom;
-  await expect.poll(room).toBeGreaterThan(0);
+  await expect.poll(() => right.element().getBoundingClientRect().bottom).toBeLessThan(422 - SHEET);
 });
 
 test("the last words of a long sentence don't lie under “Check”", async () => {
