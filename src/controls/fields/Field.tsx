@@ -23,7 +23,7 @@ interface FieldProps {
   icon?: IconName;
   /** What is wrong, in a sentence. */
   error?: string;
-  /** Longer input is refused. */
+  /** Longer input is refused, and the field then says so. */
   maxLength?: number;
   /** Longer input is counted in red: people paste first and shorten then. */
   limit?: number;
@@ -136,6 +136,7 @@ export function Field({
           {error}
         </p>
         {limit !== undefined && <LengthCount length={value.trim().length} limit={limit} />}
+        <FullCount length={value.length} limit={rest.maxLength} />
       </div>
     </div>
   );
@@ -147,3 +148,7 @@ export const LengthCount = ({ length, limit }: { length: number; limit: number }
     <span className={length > limit ? "over" : undefined}>{length}</span> / {limit}
   </span>
 );
+
+/** Says why a field takes no more: the end of a pasted text may be missing. */
+export const FullCount = ({ length, limit = Infinity }: { length: number; limit?: number | undefined }) =>
+  length >= limit && <LengthCount length={length} limit={limit} />;

@@ -2,6 +2,7 @@ import "./fields.css";
 import { useLayoutEffect, useRef, useState, type ReactNode } from "react";
 import { RoundButton } from "../buttons/RoundButton.tsx";
 import { Icon } from "../icons/Icon.tsx";
+import { FullCount } from "./Field.tsx";
 import { growWithText } from "./growing.ts";
 import { isEnter } from "./isEnter.ts";
 import { typedText } from "./typedText.ts";
@@ -92,6 +93,7 @@ export function InputBar({
             }}
           />
         )}
+        <FullCount length={value.length} limit={maxLength} />
         {kind === "search" && value !== "" && (
           <button
             type="button"
