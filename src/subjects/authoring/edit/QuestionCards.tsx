@@ -121,7 +121,9 @@ export function OpenQuestionCard({ text, asked, view }: OpenQuestionCardProps) {
       <h3 className="tiny dim">Words to include</h3>
       <p className={styles.words} lang={lang}>
         {words.map((word) => (
-          <Chip key={word}>{writtenHere(wordIn([answer], word))}</Chip>
+          <Chip key={word}>
+            <span className="zh card-size">{writtenHere(wordIn([answer], word))}</span>
+          </Chip>
         ))}
       </p>
     </Card>
