@@ -177,6 +177,29 @@ test("what is taken back never happens, and when it was too late the phone says 
   await here.close();
 });
 
+test("what was taken back on a dead line doesn't happen after the app was closed and opened again", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest);
+  const first = await phone.aTab();
+  const path = counter(guest.uid);
+  const count = (tab: CloudClient) => tab.write({ do: "merge", path, changes: [raise] });
+  await count(first).delivered;
+  phone.state.lost = "questions";
+  const { kept, cancel } = count(first);
+  await kept;
+  await pause(100);
+  phone.goOffline();
+  cancel();
+  await first.close();
+
+  phone.state.lost = undefined;
+  phone.goOnline();
+  const second = await phone.aTab();
+  await count(second).delivered;
+  expect(await second.read(path)).toMatchObject({ timesCorrect: 2 });
+  await second.close();
+});
+
 test("a function is carried out once, and its answer outlives the line", async () => {
   const guest = await aGuest();
   const phone = aPhone(guest);

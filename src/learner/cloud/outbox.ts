@@ -126,18 +126,26 @@ export class Outbox {
     const number = [...this.parcels].find(([, one]) => one === parcel)?.[0];
     if (number === undefined) return true;
     parcel.isUnwanted = true;
-    if (number <= this.#reached) return false;
+    if (number <= this.#reached) {
+      // An app that is closed before the next greeting must not find it again.
+      void this.#takeOffPhone(number, parcel);
+      return false;
+    }
     void this.#emptied(number, parcel);
     return true;
+  }
+
+  async #takeOffPhone(number: number, { kept }: Parcel) {
+    const { name } = this;
+    await kept.catch(() => {});
+    await this.#shelf.remove(name, [number]).catch(() => {});
   }
 
   /** Its number still goes out, or there would be a hole. */
   async #emptied(number: number, parcel: Parcel) {
     const { settle } = parcel;
-    const { name } = this;
     Object.assign(parcel, { action: [], isUnwanted: false, settle: () => {} });
-    await parcel.kept.catch(() => {});
-    await this.#shelf.remove(name, [number]).catch(() => {});
+    await this.#takeOffPhone(number, parcel);
     settle(new CloudError("cancelled"));
   }
 
