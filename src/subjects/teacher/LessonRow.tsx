@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { useLayoutEffect, useRef } from "react";
 import { momentText } from "../../rules/calendar.ts";
 import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import {
@@ -16,6 +15,7 @@ import { chooseRow, editLesson } from "./house.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
 import { countOutcomes, isDone, OutcomeTally, StateChip } from "./Outcomes.tsx";
 import type { Classroom, LessonFilter } from "./classroom.ts";
+import { useRowInView } from "./useRowInView.ts";
 import styles from "./teacher.module.css";
 
 interface LessonRowProps {
@@ -33,11 +33,7 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
   const { busy, run } = useAction("The lesson could not be removed.");
   const { students } = classroom;
   const homework = students?.map((student) => ({ student, lesson }));
-  const row = useRef<HTMLLIElement>(null);
-  // Beside its details the list is narrower and so higher: the row would be gone.
-  useLayoutEffect(() => {
-    if (isChosen) row.current!.scrollIntoView({ block: "nearest" });
-  }, [isChosen]);
+  const row = useRowInView(isChosen);
 
   const choose = () =>
     chooseRow(

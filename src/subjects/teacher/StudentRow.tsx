@@ -10,6 +10,7 @@ import { confirmRemoval } from "./confirmRemoval.ts";
 import { countOutcomes, isDone } from "./Outcomes.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import type { Classroom } from "./classroom.ts";
+import { useRowInView } from "./useRowInView.ts";
 import styles from "./teacher.module.css";
 
 interface StudentRowProps {
@@ -36,6 +37,8 @@ export const StudentRow = observer(function StudentRow({
     isDone,
   );
 
+  const row = useRowInView(isChosen);
+
   const choose = () =>
     chooseRow({ class: classroom.id, page: "students" }, { student: student.userId }, { isWide, isChosen });
   const remove = async () => {
@@ -47,7 +50,7 @@ export const StudentRow = observer(function StudentRow({
   };
 
   return (
-    <li className={styles.student} data-chosen={isChosen}>
+    <li ref={row} className={styles.student} data-chosen={isChosen}>
       <StudentFace student={student} size={44} />
       <button
         type="button"
