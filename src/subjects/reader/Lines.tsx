@@ -22,11 +22,15 @@ interface LineProps {
   line: number;
 }
 
-/** What a speaker says, as a bubble on the speaker's side. Face and name follow the last bubble of a turn. */
+/**
+ * What a speaker says, as a bubble on the speaker's side. Face and name follow the last bubble of a turn, and in
+ * large type stand above its first.
+ */
 export const DialogueTurn = observer(function DialogueTurn({ reader, line }: LineProps) {
   const { sentences, speakers = {} } = reader.text;
   const id = sentences[line]!.speaker;
   const isOther = id !== sentences[1]!.speaker;
+  const begins = line === 1 || sentences[line - 1]!.speaker !== id;
   const continues = sentences[line + 1]?.speaker === id && sentences[line + 1] !== undefined;
   const speaker = speakerOf(reader, line);
   return (
@@ -34,6 +38,7 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
       className={[
         styles.turn,
         isOther && styles.other,
+        begins && styles.begins,
         continues && styles.continues,
         Object.values(speakers).some(hasWideName) && styles.wide,
       ]
@@ -41,7 +46,7 @@ export const DialogueTurn = observer(function DialogueTurn({ reader, line }: Lin
         .join(" ")}
     >
       <div className={styles.who}>
-        {!continues && speaker && (
+        {(begins || !continues) && speaker && (
           <>
             <Face speaker={speaker} size={44} />
             <Name reader={reader} speaker={speaker} />
