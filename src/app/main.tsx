@@ -1,7 +1,7 @@
 import { createRoot } from "react-dom/client";
 import { AccountQuestion, tellProviderAnswer } from "../subjects/accounts/index.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../rules/interfaceTexts.ts";
-import { fetchFontsSurely, Look, takeDoubleTapsAsOne } from "../controls/index.ts";
+import { copySentencesAsText, fetchFontsSurely, Look, takeDoubleTapsAsOne } from "../controls/index.ts";
 import { interfaceTexts } from "../learner/interfaceTexts.ts";
 import { LAST_PERSON } from "../learner/rememberedAccount.ts";
 import { Reports } from "../learner/reports.ts";
@@ -37,6 +37,7 @@ const root = createRoot(document.getElementById("root")!, {
 function startApp() {
   reports.watch(window);
   takeDoubleTapsAsOne(window);
+  copySentencesAsText(document);
   openSoundsAtFirstTap();
   fetchFontsSurely();
   const signedIn = new SignedIn({

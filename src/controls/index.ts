@@ -16,6 +16,7 @@ export {
   type ChineseWriting,
 } from "./chinese/chineseWriting.ts";
 export * from "./chinese/ChoiceGrid.tsx";
+export * from "./chinese/copySentences.ts";
 export * from "./chinese/definitionText.ts";
 export * from "./chinese/HanRunText.tsx";
 export * from "./chinese/PinyinSyllable.tsx";

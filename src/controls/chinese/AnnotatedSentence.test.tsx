@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { WordHere } from "../../rules/words/wordHere.ts";
-import { AnnotatedSentence, Look, type ChineseWriting } from "../index.ts";
+import { AnnotatedSentence, copySentencesAsText, Look, type ChineseWriting } from "../index.ts";
 
 const sentence = {
   words: ["我", "，", "喜欢", "卡拉OK", "，", "喜欢", "Mila"],
@@ -53,4 +53,14 @@ test("words take the colour of their level from the threshold on", async () => {
   expect(coloured).toEqual(["", "", "4", "", ""]);
   expect(container.querySelectorAll(".selected")).toHaveLength(2);
   expect(container.querySelectorAll("button")).toHaveLength(0);
+});
+
+test("a sentence is copied as a line, without its pinyin", async () => {
+  copySentencesAsText(document);
+  const { container } = await show(<AnnotatedSentence {...sentence} translation="I like karaoke" />);
+  getSelection()!.selectAllChildren(container);
+  const clipboardData = new DataTransfer();
+  container.dispatchEvent(new ClipboardEvent("copy", { clipboardData, bubbles: true, cancelable: true }));
+  const [line, ...rest] = clipboardData.getData("text/plain").split(/\n+/);
+  expect([line, rest]).toEqual(["我，喜欢卡拉OK，喜欢Mila", ["I like karaoke"]]);
 });
