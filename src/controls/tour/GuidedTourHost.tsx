@@ -121,32 +121,35 @@ function hiddenLines(words: HTMLElement) {
   return scrollHeight - clientHeight;
 }
 
-const MOVES = ["resize", "transitionend"] as const;
-
 /**
- * Where the control is now: it is brought into view first, with room for the words beside it, may come up with its sheet,
- * and moves when the phone is turned.
+ * Where the control is now: it is brought into view first, also when the phone is turned, with room for the words beside
+ * it, and may come up with its sheet.
  */
 function useBox(element: Element, words: HTMLElement | null, margin: number, onGone: () => void): DOMRect {
   const [box, setBox] = useState(() => element.getBoundingClientRect());
   const gone = useEffectEvent(onGone);
   useLayoutEffect(() => {
-    element.scrollIntoView({ block: "center" });
-    const height = words ? words.offsetHeight + hiddenLines(words) : 0;
-    if (roomBeside(element.getBoundingClientRect()) < height + margin)
-      element.scrollIntoView({ block: "start" });
     const measure = () => {
       // Another page or tab has taken its place.
       if (!isInView(element)) gone();
       else setBox(element.getBoundingClientRect());
     };
-    measure();
+    const show = () => {
+      element.scrollIntoView({ block: "center" });
+      const height = words ? words.offsetHeight + hiddenLines(words) : 0;
+      if (roomBeside(element.getBoundingClientRect()) < height + margin)
+        element.scrollIntoView({ block: "start" });
+      measure();
+    };
+    show();
     const resizing = new ResizeObserver(measure);
     resizing.observe(element);
-    for (const moved of MOVES) window.addEventListener(moved, measure);
+    window.addEventListener("resize", show);
+    window.addEventListener("transitionend", measure);
     return () => {
       resizing.disconnect();
-      for (const moved of MOVES) window.removeEventListener(moved, measure);
+      window.removeEventListener("resize", show);
+      window.removeEventListener("transitionend", measure);
     };
   }, [element, words, margin]);
   return box;

@@ -44,8 +44,9 @@ test("the light follows a control whose sheet is still coming up", async () => {
   await expect.poll(() => light.getBoundingClientRect().top).toBeGreaterThan(400);
 });
 
-test("on a low screen the words stand beside the control that they are about", async () => {
-  await page.viewport(320, 440);
+/** A guide about a control in the middle of a long page. */
+async function aGuideOn(width: number, height: number) {
+  await page.viewport(width, height);
   const screen = await render(
     <Look level={1} theme="light">
       <div style={{ position: "fixed", inset: 0, overflow: "auto" }}>
@@ -60,7 +61,20 @@ test("on a low screen the words stand beside the control that they are about", a
   void startGuidedTour(["lesson"]);
   const words = screen.getByRole("dialog", { name: "Learning path" });
   await expect.element(words).toBeVisible();
-  const below = () => words.element().getBoundingClientRect().top;
   const control = screen.getByText("Hello, Teacher!").element();
-  await expect.poll(below).toBeGreaterThan(control.getBoundingClientRect().bottom);
+  return {
+    words: () => words.element().getBoundingClientRect(),
+    control: () => control.getBoundingClientRect(),
+  };
+}
+
+test("on a low screen the words stand beside the control that they are about", async () => {
+  const { words, control } = await aGuideOn(320, 440);
+  await expect.poll(() => words().top).toBeGreaterThan(control().bottom);
+});
+
+test("whoever turns the phone still sees what the words are about", async () => {
+  const { control } = await aGuideOn(390, 840);
+  await page.viewport(840, 390);
+  await expect.poll(() => control().bottom).toBeLessThan(390);
 });
