@@ -15,8 +15,8 @@ interface Swipe {
 }
 
 /**
- * Lets a row be swiped off its list, to either side: `<div {...useSwipeAway(onRemove)}>`. Always offer a button
- * too: not everybody can swipe.
+ * Lets a row be swiped off its list, to the left: `<div {...useSwipeAway(onRemove)}>`. Always offer a button too: not
+ * everybody can swipe.
  */
 export function useSwipeAway(onAway: (() => void) | undefined) {
   const swipe = useRef<Swipe>(undefined);
@@ -30,14 +30,14 @@ export function useSwipeAway(onAway: (() => void) | undefined) {
     if (!begun.way && Math.max(Math.abs(across), Math.abs(down)) > BEGINS) {
       begun.way = Math.abs(across) > Math.abs(down) ? "row" : "list";
     }
-    return begun.way === "row" ? across : 0;
+    return begun.way === "row" ? Math.min(0, across) : 0;
   };
   const letGo = (event: TouchEvent<HTMLElement>) => {
     const row = event.currentTarget;
     const across = moved(event);
     swipe.current = undefined;
-    const isFar = Math.abs(across) > row.offsetWidth * FAR;
-    const end = isFar ? Math.sign(across) * row.offsetWidth * 1.2 : 0;
+    const isFar = across < -row.offsetWidth * FAR;
+    const end = isFar ? -1.2 * row.offsetWidth : 0;
     const slide = (from: number, to: number, delay = 0) =>
       row.animate([{ translate: `${from}px` }, { translate: `${to}px` }], {
         duration: from === to ? 0 : SLIDE,

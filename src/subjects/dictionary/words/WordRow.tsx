@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import {
   Bone,
+  Icon,
   LevelFlag,
   RoundButton,
   useChineseWriting,
@@ -59,7 +60,7 @@ export const WordRow = observer(function WordRow({
       </span>
     </>
   );
-  return (
+  const row = (
     <div className={css.row} {...useSwipeAway(onRemove)}>
       {onClick ? (
         <button type="button" className={css.word} onClick={onClick}>
@@ -72,6 +73,13 @@ export const WordRow = observer(function WordRow({
       {onRemove && (
         <RoundButton kind="flat" icon="x" label={`Remove ${written} from this list`} onClick={onRemove} />
       )}
+    </div>
+  );
+  if (!onRemove) return row;
+  return (
+    <div className={css.removable}>
+      <Icon name="trash" size="large" />
+      {row}
     </div>
   );
 });
