@@ -27,7 +27,10 @@ function asAmount(digits: string) {
 
 /** The ways to say a text with digits in it: "8:30" is 八点三十 or 八点半, "2027" is an amount or a year. */
 export function spokenForms(text: string): string[] {
-  const plain = text.replace(/(?<=\d)[,，](?=\d{3})/g, "").replace(/(\d[\d.]*)[%％]/g, "百分之$1");
+  const plain = text
+    .replace(/(?<=\d)[,，](?=\d{3})/g, "")
+    .replace(/(\d[\d.]*)[%％]/g, "百分之$1")
+    .replace(/(\d+)\/(\d+)/g, "$2分之$1");
   const withTimes = plain.replace(/(\d)[:：]00/g, "$1点");
   const times = [withTimes.replace(/(\d)[:：]30/g, "$1点半"), withTimes].map((each) =>
     each.replace(/(\d)[:：.](?=\d)/g, "$1点"),
