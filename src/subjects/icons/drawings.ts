@@ -1,6 +1,7 @@
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { DRAWINGS_ADDRESS } from "../../cloud/functions.ts";
 import type { Cloud } from "../../learner/cloud/cloud.ts";
+import { soughtText } from "../../rules/dictionary/index.ts";
 
 /** A drawing that can stand for a word. */
 export interface Drawing {
@@ -46,7 +47,7 @@ export async function loadDrawings(cloud: Pick<Cloud, "call">): Promise<Readonly
 
 /** First by their names, then those that show just this. Short words count only as a whole: "cat" is no "category". */
 export function findDrawings(drawings: Iterable<Drawing>, query: string): Drawing[] {
-  const wanted = query.trim().toLowerCase();
+  const wanted = soughtText(query);
   if (wanted === "") return [];
   const byName: Drawing[] = [];
   const byLabel: Drawing[] = [];

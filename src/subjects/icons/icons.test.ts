@@ -14,6 +14,7 @@ const drawings = readDrawings(
 test.each([
   ["Cat", ["fluent_cat", "fluent_black cat"]],
   ["categ", ["fluent_category"]],
+  ["ｃａｔｅｇ", ["fluent_category"]],
   ["oak", []],
   ["tree", ["fluent_045-oak tree"]],
   ["", []],
