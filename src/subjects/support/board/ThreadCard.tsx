@@ -54,12 +54,14 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
           {isSupport ? (
             <SupportStatus thread={thread} />
           ) : (
-            <span className={styles.status}>
-              {statusText(thread, APP_VERSION, learner.use(latestVersion).version)}
-              {status === "newItem" && (
-                <span className="dim">· {hasArrived ? "We have it, thank you" : "Not sent yet"}</span>
-              )}
-            </span>
+            <p className={styles.status}>
+              <span>
+                {statusText(thread, APP_VERSION, learner.use(latestVersion).version)}
+                {status === "newItem" && (
+                  <span className="dim"> · {hasArrived ? "We have it, thank you" : "Not sent yet"}</span>
+                )}
+              </span>
+            </p>
           )}
           {/* Where there is no room they go to the next line together. */}
           <span className={`line ${styles.tools}`}>
