@@ -1,3 +1,4 @@
+import { pinyinMarksToNumbers } from "../chinese/pinyin.ts";
 import { basesOf, otherForms, otherNamesOf, spellingsOf } from "./bothEnglishes.ts";
 import type { AskedFor, Dictionary, DictionaryEntry } from "./dictionary.ts";
 import { GLOSS_END, READING_END, SENSE_END } from "./format.ts";
@@ -115,7 +116,9 @@ export class DictionarySearch {
       : this.#meaningOrSounding(typed, sound, showSensitive);
     const { meant, words = [] } = (sound && this.#nearlySounding(sound, rows)) ?? {};
     if (rows.length === 0 && meant === undefined && !isChinese) {
-      const corrected = this.#corrected(typed);
+      // Rarer readings stand in explanations: "also pr. [shui2]".
+      const asExplained = sound ? pinyinMarksToNumbers(typed) : typed;
+      const corrected = asExplained === typed ? this.#corrected(typed) : asExplained;
       if (corrected !== typed) return this.search(corrected, showSensitive);
     }
     const found = [...new Set(rows)]
