@@ -266,9 +266,11 @@ describe("what a word's page shows", () => {
       ],
       wordsWith: expect.arrayContaining([expect.objectContaining({ word: "银行卡" })]),
     });
-    const [hello] = Object.values(detailsOf(dictionary, "你好")!.readings);
-    expect(hello).toMatchObject({ entries: [{ english: "hello; hi" }] });
-    expect(hello).not.toHaveProperty("main");
+    for (const [word, first] of Object.entries({ 你好: "hello; hi", 什么: "what?" })) {
+      const [reading] = Object.values(detailsOf(dictionary, word)!.readings);
+      expect(reading!.entries[0]).toMatchObject({ english: first });
+      expect(reading).not.toHaveProperty("main");
+    }
     const long = detailsOf(dictionary, "长")!;
     expect(Object.keys(long.readings)).toEqual(["cháng", "zhǎng"]);
     expect(detailsOf(dictionary, "看")?.components?.map(({ simplified }) => simplified)).toEqual([

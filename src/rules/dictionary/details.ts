@@ -168,8 +168,9 @@ function readingRecord(
   };
 }
 
-/** A text that is all in brackets, like our own words on 了, is its meaning. */
-const meaningsIn = (sense: string) => (sense.replace(/ ?\([^()]*\)/g, "").trim() || sense).split("; ");
+/** A text that is all in brackets, like our own words on 了, is its meaning. "what?" says no more than "what". */
+const meaningsIn = (sense: string) =>
+  (sense.replace(/ ?\([^()]*\)/g, "").trim() || sense).replace(/[?!]/g, "").split("; ");
 
 function tellsAllOf(one: string, other: string) {
   const told = meaningsIn(one);
