@@ -102,6 +102,15 @@ test.each([
   ["每周二有课，每周两次", "every · Tuesday · have · lesson · every week · two · time"],
   ["我寄了一箱苹果过来，你搬上去", "I · send · one · box · apple · over · you · move · up"],
   ["第二页的练习五点到六点做", "second · page · exercise · five · o'clock · to · six · o'clock · do"],
+  [
+    "头发没干，我养只猫，只上半天班",
+    "hair · have not · dry · I · raise · cat · only · get on · half a day · class",
+  ],
+  [
+    "下节课写完作业再走，最多等十分钟",
+    "next · lesson · finish writing · homework · then · leave · at most · wait · ten · minute",
+  ],
+  ["妈妈叫你早点儿回家", "mum · tell · you · a bit earlier · go home"],
   ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · wife"],
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);

@@ -43,13 +43,14 @@ const ROWS = `
 记 to note down: 笔记 日记 账
 挤 tight: 鞋
 交 to pay: 费 钱 款 税 租
+交 to pay: 元 块
 交 to make (friends): 朋友
 接 to answer: 电话
 结 to bear: 果 果子
 开 to make out: 发票 证明 收据
 开 to bloom: 花 玫瑰 樱花
 看 to read: 书 报 报纸 小说 信 文章 杂志 课文 新闻
-看 to watch: 电影 电视 电视机 电视台 比赛 节目 视频 表演 球 剧 片
+看 to watch: 电影 电视 电视机 电视台 赛 节目 视频 表演 球 剧 片
 看 to see: 病 医生 大夫 牙
 拉 to play: 琴 二胡
 拉 to draw: 窗帘
@@ -61,6 +62,7 @@ const ROWS = `
 取 to withdraw: 钱 款
 去 to remove: 皮 核 骨 壳
 去 without: 冰
+特色 speciality: 今日 菜 店 餐厅
 洒 to spill: 水 牛奶 汤 茶 咖啡 酒 油
 晒 to post: 朋友圈 照片 自拍
 起 to get: 疹子 泡
@@ -84,6 +86,7 @@ const ROWS = `
 下 to download: 软件 电影 歌
 烟 cigarette: 抽 根 支 盒 包
 摘 to take off: 帽子 眼镜 口罩 手套
+消息 message: 回 发 看 看见 看到 收到 你 的
 招牌 signature: 菜 肉 鱼 面 饭 鸡 鸭 汤
 照 to look in: 镜子
 重 serious: 病 伤 感冒

@@ -57,7 +57,7 @@ const isMoved = ({ before, earlier, around, kindOf }: Near) => {
   );
 };
 /** 安静 下来, 醒 过来, 留 下来. */
-const isBecome = ({ before, kindOf }: Near) => kindOf(before) === "adj" || /^[醒活留停剩闲]$/.test(before);
+const isBecome = ({ before, kindOf }: Near) => kindOf(before) === "adj" || /^[醒活留停剩闲背]$/.test(before);
 /** Behind another verb only the way is left of "to come in". */
 const onTheWay = (way: string): readonly Likely[] => [
   ["", isBecome],
@@ -96,11 +96,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   气: [["angry", /_ [得死坏]/]],
   掉: [["off", isBehindVerb]],
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
-  管: [["to mind", /[别不] _/]],
+  管: [["to mind", /(?:[别不]|不用) _/]],
+  看: [["to visit", /[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) /]],
+  补: [["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /]],
   信: [["to believe", /[不别才] _|^我 _ |_ [我你他她]/]],
   亲: [["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
   眼: [["glance", /[看瞪望瞄] .*一 _/]],
-  齐: [["all there", /[到来] _/]],
+  齐: [["all there", /[到来带交] _/]],
+  节: [["", /[上下] _ 课/]],
+  滑: [["slippery", new RegExp(`${DEGREE} _`)]],
+  现: [["on the spot", /_ (\S+) 现|现 \S+ _/]],
+  垫: [["to pay for now", /先 _|_ .*钱/]],
   乱: [["at random", isBeforeVerb]],
   画: [["picture", /(?:[像幅张这那]|[你我他她]的|的) _ (?!的)/]],
   全: [["all", /_ [是都]/]],
@@ -123,6 +129,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   整: [["exactly", /[点分元块岁] _/]],
   停: [["to park", /车 _ (?:在|到|好|哪儿)|_ (?:好 |个 )?车 /]],
   精神: [["energy", /(?:没|没有|有|一点儿?) _|_ (?:都|不好|不太好)/]],
+  满: [["to reach", new RegExp(`_ (?:了 )?${NUMBER} `)]],
   均: [["all", /_ [可为不已需有]/]],
   饭: [["cooked rice", /(?:[碗加盛添]) (?:了 )?_/]],
   特: [["very", isBeforeAdjective]],
@@ -131,7 +138,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   化: [["to melt", /_ [了掉]/]],
   提: [["to mention", /[别不] _|_ (?:起|到)/]],
   不见: [["not to see", /久 _|_ [^了 ]/]],
-  收: [["to bring", /_ (?:进|回|进来|起来|进去) /]],
+  收: [["to bring", /_ (?:进|回|进来|回来|起来|进去|回去) /]],
   烧: [["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /]],
   本: [["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
   谁: [["anybody", /_ [也都] /]],
@@ -193,7 +200,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to hold", /[里中] _ [着的]/],
   ],
   可: [
-    ["can", /[均皆] _/],
+    ["can", /[均皆] _|_ (?:选|加|退|换|用|免费|外带|打包|自行|随时|在|提前|参加) /],
     ["really", (near) => isBeforeAdjective(near) || /_ (?:[不没别得]|没有|要|不要) /.test(near.around)],
     ["but", ({ before }) => isEdge(before)],
   ],
@@ -249,7 +256,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["heat", /[用开转改] [大小中] _|[大小中] _ [煮炒炖蒸煎熬]/],
     ["popular", /[很最太] _/],
   ],
-  头: [["first", new RegExp(`_ ${NUMBER} (?:次|天|年|个) `)]],
+  头: [["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)]],
   回: [["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
   进: [
     ["into", isBehindVerb],
@@ -275,7 +282,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["in the past", /^_ (?!吧|看|一下|了|问|拿)\S/],
     ...onTheWay("over"),
   ],
-  在: [["", /_ 一起 /]],
+  在: [
+    ["", /_ 一起 /],
+    ["in", new RegExp(`_ ${NUMBER} (?:个 )?(?:分钟|小时|天|月|年|星期|周) (?:之?[内后]|以内|以后) `)],
+  ],
   笑话: [["to laugh at", ({ after }) => PEOPLE.has(after)]],
   到底: [["to the very end", isBehindVerb]],
   靠: [["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
@@ -365,6 +375,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         follows("先") || /(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S _ [去来] /.test(around),
     ],
     ["again", /_ (\S+) 一 \1 /],
+    // 写 完 作业 再 玩, 换 双 鞋 再 走.
+    ["then", /(?:完|换|吃|喝|洗|休息|准备) (?:\S+ )+_ \S/],
     ["more", /_ \S+ (?:一?点儿?|一些) /],
     ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
@@ -384,7 +396,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to make", /_ .*(?:饺|粽|馄饨|包子)/],
     ["to wrap", /_ (?:起来|[好上着住]) /],
   ],
-  半天: [["a long time", /[了好这你我他] _/]],
+  半天: [
+    ["half a day", /上 _ 班/],
+    ["a long time", /[了好这你我他] _/],
+  ],
   又: [
     ["both", /_ \S+ (?:\S+ )?又 /],
     ["and", /又 .*_/],
@@ -505,7 +520,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to tap", ({ before, after }) => !counts(before) && /^[开击]$/.test(after)],
     [
       "to order",
-      /(?:随便|[都想要]) _|[我你他她们] _ 的 |(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/,
+      /(?:随便|[都想要现]) _|[我你他她们] _ 的 |(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/,
     ],
     ["a little", /[这那] _ \S/],
   ],
@@ -521,7 +536,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["stop", /(?:[过到下上几]|这|那) _/],
     ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /],
   ],
-  背: [["to learn by heart", /_ .*(?:单词|课文|诗|生词) /]],
+  背: [["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/]],
   花: [
     ["to spend", /够 _|钱 (?:\S+ ){0,3}_ (?:在|[了完光] )/],
     ["to spend", /(?<!的 )_ (?:[了过] )(?:\S+ ){0,3}(?:钱|时间) /],
@@ -553,7 +568,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   坐: [["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)]],
   请: [["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)]],
   走: [
-    ["away", /(?:[飞冲拿带搬偷跑抢开送吹接借取赶]) _/],
+    ["away", /(?:[飞冲拿带搬偷跑抢开送吹接借取赶骑抱租卖买拉推叫]) _/],
+    ["to leave", /再 _ (?:吧 )?$/],
     ["to leave", /_ (?:之前|以后|之后|前|后|的 时候) /],
     ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/],
   ],
@@ -603,6 +619,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to", /(?:推迟|提前|延长|改|拖|调) _ \S/],
     ["to", /第 ?\S+ \S+ _ 第/],
     ["until", /截止 _/],
+    // 机场 到 市中心 四十 分钟.
+    ["to", /\S[站场店校园馆京海州] _ \S.*(?:分钟|小时|公里|多 [远长久]|远|近) /],
     ["to", new RegExp(`(?:[点分月日号]|(?:周|星期)\\S) _ (?:${NUMBER} [点月日号]|(?:周|星期)\\S) `)],
     ["until", new RegExp(`(?<!不 )_ (?:(?:早上|[上中下]午|晚上|凌晨|夜里) )?${NUMBER} 点 `)],
     ["to get to", new RegExp(`(?<![不走跑爬搬] )_ ${NUMBER} (?:号 \\S*[口厅线站门楼室间]|[楼层]) `)],

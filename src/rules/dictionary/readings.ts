@@ -53,11 +53,14 @@ const isCalled = ({ before, after, around }: Near) =>
 /** Nobody says how it is done right behind them: 说话 得 快 is 说话 说 得 快. */
 const DONE_WITH_A_THING = /^(?:走路|开车|坐车|上课|上班|上学|吃饭|做饭|睡觉|说话|出门|看病|洗澡|考试|买票)$/;
 
+const ANIMAL = /[猫狗鸡鸭鹅鸟兔羊猪虎熊猴鼠虾蟹]$/;
+
 type Rule = readonly [reading: string, holds: (near: Near) => boolean];
 /** The words that need a look at their neighbours: the first reading whose rule holds. */
 const RULES: Readonly<Record<string, readonly Rule[]>> = {
   只: [
-    ["zhi1", ({ before }) => counts(before)],
+    // 养 只 猫.
+    ["zhi1", ({ before, after }) => counts(before) || ANIMAL.test(after)],
     ["zhi3", () => true],
   ],
   种: [
@@ -298,6 +301,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         !among("事 活").has(before) &&
         after === "了" &&
         (isEdge(next) || among("吗 吧 呢 没 没有").has(next)),
+    ],
+    // 头发 还 没 干.
+    [
+      "gan1",
+      ({ after, around }) =>
+        isEdge(after) && /(?:头发|衣服|\S*[衣鞋袜漆地裤]) (?:\S+ ){0,2}[没不] _/.test(around),
     ],
     // 晾 干 了 and 晾 不 干.
     ["gan1", ({ before, earlier }) => /^[晒晾吹擦烘烤]$/.test(/^[不得没]$/.test(before) ? earlier : before)],

@@ -9,7 +9,7 @@ export const GOING_ON = "(says that it is going on: …-ing)";
 /** As measure words do in English. */
 const SAYS_NOTHING: readonly string[] = [];
 
-const TIMES = among("次 回 周 月 年 期 届 星期 周六 周日 周末 学期 世纪 季度 礼拜 半年 个月");
+const TIMES = among("节 堂 趟 次 回 周 月 年 期 届 星期 周六 周日 周末 学期 世纪 季度 礼拜 半年 个月");
 const isTimeWord = (word: string) => TIMES.has(word) || /^(?:周|星期|礼拜)./.test(word);
 const isTime = ([after = "", next = ""]: readonly string[]) =>
   isTimeWord(after) || (/^[个一]$/.test(after) && isTimeWord(next));
@@ -61,6 +61,9 @@ const isPointedAt = ({ after, behind: [, next = ""], kindOf }: Near) =>
   /^(?:[时晚边]|就?是)$/.test(after);
 const always = () => true;
 
+/** 你 妈 叫 你 早点儿 回家. */
+const BEFORE_TASK = /^(?:早点儿?|快点?儿?|别|赶紧|赶快|马上|先|再|也|不要|[今明]天|一起)$/;
+
 type Role = readonly [meanings: readonly string[], holds: (near: Near) => boolean];
 type Roles = Readonly<Record<string, readonly Role[]>>;
 /** The first whose rule holds; without one a word means what the dictionary says. */
@@ -95,7 +98,9 @@ const ROLES: Roles = lookUpIn({
   叫: [
     [
       ["to tell; to ask"],
-      ({ after, behind: [, next = ""], kindOf }) => PEOPLE.has(after) && kindOf(next) === "verb",
+      ({ after, behind: [, next = "", third = ""], kindOf }) =>
+        PEOPLE.has(after) &&
+        [next, BEFORE_TASK.test(next) ? third : ""].some((word) => kindOf(word) === "verb"),
     ],
   ],
   号: [[SAYS_NOTHING, isMeasure]],
