@@ -121,7 +121,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   出: [["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /]],
   灰: [["dust", /_ 太|(?:[是有层满落擦]|很多) (?:了 )?_/]],
   省: [["to save", /_ (?:[着下了]|点儿?) /]],
-  班: [["", /_ (?:\S*车|飞机|船|地铁)|(?:车|船|飞机|地铁|分钟|首|末|开) (?:\S+ )*_/]],
+  班: [["", /_ (?:\S*车|飞机|船|地铁)|(?:车|船|飞机|地铁|分钟|小时|首|末|开) (?:\S+ )*_/]],
   末: [["last", /_ 班/]],
   轻: [["quiet", /_ (?:一?点儿?|一些) $/]],
   要不: [["how about", ({ before }) => isEdge(before)]],
@@ -242,7 +242,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to herd", /_ [羊牛马鸭]/],
   ],
   挂: [["to hang up", /电话|(?:[我得先要该]|那) _ 了 $/]],
-  赶上: [["to catch", new RegExp(`_ (?:了 )?${VEHICLE} `)]],
+  赶上: [["to catch", new RegExp(`_ (?:\\S+ ){0,3}${VEHICLE} `)]],
+  热: [["to heat", /_ (?:一下|好) /]],
   老: [
     ["always", /怎么 _ [^了]/],
     [
@@ -376,7 +377,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
     ["again", /_ (\S+) 一 \1 /],
     // 写 完 作业 再 玩, 换 双 鞋 再 走.
-    ["then", /(?:完|换|吃|喝|洗|休息|准备) (?:\S+ )+_ \S/],
+    ["then", /(?:完|换|吃|喝|洗|休息|准备|一下) (?:\S+ )*_ \S/],
     ["more", /_ \S+ (?:一?点儿?|一些) /],
     ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
@@ -574,7 +575,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/],
   ],
   车: [["bike", /骑 _/]],
-  送: [["to take", /_ (?:\S+ )?(?:[到去回]|上学|上班|回家) /]],
+  送: [
+    ["to deliver", /_ (?:来|过来|上门) /],
+    ["to take", /_ (?:\S+ )?(?:[到去回]|上学|上班|回家) /],
+  ],
   过: [
     ["round", /[转回扭] _ [头身]/],
     ["past", /坐 _ 站/],

@@ -24,7 +24,7 @@ const NUMBERS = "zero one two three four five six seven eight nine ten".split(" 
 /** Whoever types more looks for no word, and each word and letter takes its time. */
 const [MOST_WORDS, LONGEST_PHRASE] = [4, 40];
 const SAYS_LITTLE = /^(?:an?|the|to|of|for|i|my|your|his|her|our|their|is|am|are|some|.*'.*)?$/;
-/** A phrase for which fewer words are found is also looked for word by word. */
+/** Where fewer words are found, and none that people know, something else may be meant. */
 const FEW = 3;
 /** Says whether a hit counts, by the offsets at which it begins and ends. */
 type Fits = (start: number, end: number) => boolean;
@@ -60,6 +60,9 @@ export const soughtText = (text: string) =>
     .toLowerCase()
     .replace(/(?<=\p{Script=Han})\s+(?=\p{Script=Han})/gu, "")
     .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "");
+
+const eachOnce = (entries: readonly DictionaryEntry[]) =>
+  entries.filter(({ rank }, at) => entries.findIndex((other) => other.rank === rank) === at).slice(0, SHOWN);
 
 /** Not as a part of a longer word: "cat", but not in "category". */
 function hasWord(text: string, word: string, isBegun = false) {
@@ -109,44 +112,42 @@ export class DictionarySearch {
       .replace(/^one (?=(?:hundred|thousand|million)$)/, "")
       .replace(/^(?:\d|10)$/, (figure) => NUMBERS[Number(figure)]!);
     if (typed === "") return [];
-    const isChinese = /\p{Script=Han}/u.test(typed);
-    const sound = isChinese ? undefined : typedSound(typed);
-    const rows = isChinese
-      ? this.#written(typed, showSensitive)
-      : this.#meaningOrSounding(typed, sound, showSensitive);
-    const { meant, words = [] } = (sound && this.#nearlySounding(sound, rows)) ?? {};
-    if (rows.length === 0 && meant === undefined && !isChinese) {
-      // Rarer readings stand in explanations: "also pr. [shui2]".
-      const asExplained = sound ? pinyinMarksToNumbers(typed) : typed;
-      const corrected = asExplained === typed ? this.#corrected(typed) : asExplained;
-      if (corrected !== typed) return this.search(corrected, showSensitive);
-    }
-    const found = [...new Set(rows)]
-      .filter((row) => showSensitive || this.#isHarmless(row))
-      .slice(0, SHOWN)
-      .map((row) =>
-        this.#dictionary.entry(
-          row,
-          isChinese
-            ? this.#writtenAs(row, typed)
-            : { reading: sound && this.#readingFor(row, sound), form: this.#formMeaning(row, typed) },
-        ),
+    if (/\p{Script=Han}/u.test(typed))
+      return this.#entries(this.#written(typed, showSensitive), showSensitive, (row) =>
+        this.#writtenAs(row, typed),
       );
-    if (isChinese) return found;
-    const heard = meant === undefined ? words : [meant];
+    const sound = typedSound(typed);
+    const rows = this.#meaningOrSounding(typed, sound, showSensitive);
+    const found = this.#entries(rows, showSensitive, (row) => ({
+      reading: sound && this.#readingFor(row, sound),
+      form: this.#formMeaning(row, typed),
+    }));
     const common = found.filter(({ rank }) => rank < COMMON);
-    const isFound = heard.length > 0 || common.length >= FEW || common.some(({ rank }) => rank < WELL_KNOWN);
-    const parts = (isFound ? heard : this.#wordByWord(typed))
-      .filter((row) => showSensitive || this.#isHarmless(row))
-      .map((row) => this.#dictionary.entry(row));
+    const { meant, words = [] } = (sound && this.#nearlySounding(sound, found.length > 0)) ?? {};
+    const isFound = common.length >= FEW || common.some(({ rank }) => rank < WELL_KNOWN);
+    if (!isFound && meant === undefined) {
+      // Rarer readings stand in explanations: "also pr. [shui2]".
+      const asExplained = sound && found.length === 0 ? pinyinMarksToNumbers(typed) : typed;
+      const corrected = asExplained === typed ? this.#corrected(typed) : asExplained;
+      if (corrected !== typed) return eachOnce([...found, ...this.search(corrected, showSensitive)]);
+    }
+    const heard = meant === undefined ? words : [meant];
+    const hasParts = !isFound && heard.length === 0;
+    const parts = this.#entries(hasParts ? this.#wordByWord(typed) : heard, showSensitive);
     // 收视 is "to watch TV", which few people say: 看 and 电视 follow. So does 今天 behind 井田 for "jingtian".
     const best = (typed.includes(" ") ? found : common).slice(0, 1);
-    const entries = parts.length > 0 ? [...best, ...parts, ...found] : found;
-    return entries.filter(({ rank }, at) => entries.findIndex((other) => other.rank === rank) === at);
+    return parts.length > 0 ? eachOnce([...best, ...parts, ...found]) : found;
+  }
+
+  #entries(rows: readonly number[], showSensitive: boolean, asked?: (row: number) => AskedFor) {
+    return [...new Set(rows)]
+      .filter((row) => showSensitive || this.#isHarmless(row))
+      .slice(0, SHOWN)
+      .map((row) => this.#dictionary.entry(row, asked?.(row)));
   }
 
   /** 吃饭 for "chifang", and 看 and 电影 for "kan dianying". But "change" is English. */
-  #nearlySounding({ parts }: TypedSound, rows: readonly number[]) {
+  #nearlySounding({ parts }: TypedSound, isFound: boolean) {
     const letters = parts.join("");
     const fits: Fits = (_, end) => /^\s?$/.test(this.#sounds.charAt(end));
     const sounding = this.#rowsWith({ text: this.#sounds, part: `\n${letters}`, fits }, 1, WELL_KNOWN);
@@ -161,7 +162,7 @@ export class DictionarySearch {
         .map((readings) => readings.split(READING_END, 1)[0]!),
     );
     const { meant, words } = this.#phrases(parts);
-    return { meant: isEnglish ? undefined : meant, words: rows.some((row) => row < COMMON) ? [] : words };
+    return { meant: isEnglish ? undefined : meant, words: isFound ? [] : words };
   }
 
   /** 做 and 作业 for "do homework", which is no entry. */
