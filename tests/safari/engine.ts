@@ -1,5 +1,6 @@
 /** A phone with the engine of Safari: WebKitGTK from Debian's packages, with a screen and a loudspeaker that nobody needs. */
 import { spawn } from "node:child_process";
+import { once } from "node:events";
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -76,6 +77,7 @@ export async function openPhone(port: number, prepare: () => void) {
       LIBGL_ALWAYS_SOFTWARE: "1",
     },
   });
+  const ended = once(engine, "exit");
 
   let address = `http://127.0.0.1:${port}/session`;
   async function ask(method: string, path: string, given?: unknown) {
@@ -136,7 +138,13 @@ export async function openPhone(port: number, prepare: () => void) {
     async close() {
       await ask("DELETE", "").catch(() => {});
       engine.kill();
-      rmSync(folder, { recursive: true, force: true });
+      await ended;
+      // The desktop's own services may still hold something in it.
+      try {
+        rmSync(folder, { recursive: true, force: true });
+      } catch {
+        // They clear it away, or the machine does.
+      }
     },
   };
 

@@ -133,7 +133,7 @@ const Figures = observer(function Figures({ profile }: { profile: UserProfile })
   const awards = unlockedAwards(profile.awardsProgress);
   return (
     <div className={styles.figures}>
-      <Figure icon="fire" tone="flame" value={streak} label="day streak" />
+      <Figure icon="fire" tone={streak ? "flame" : "cold"} value={streak} label="day streak" />
       <Figure icon="cards" value={totalWordsStudied} label={`${things(totalWordsStudied, "word")} studied`} />
       <Figure
         icon="book-open"
@@ -147,7 +147,7 @@ const Figures = observer(function Figures({ profile }: { profile: UserProfile })
 
 interface FigureProps {
   icon: IconName;
-  tone?: "flame" | "words";
+  tone?: "flame" | "cold" | "words";
   value: Known<number>;
   label: string;
 }
