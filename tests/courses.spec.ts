@@ -9,11 +9,13 @@ async function walk(page: Page, press: (button: Locator) => Promise<void>) {
   const progress = page.getByRole("progressbar");
   const answer = page.getByRole("button", { name: ANSWERS });
   const goOn = page.getByRole("button", { name: /^(Continue|Try to|Practice with|Start my|Complete)/ });
+  const check = page.getByRole("button", { name: "Check" });
   for (let pages = 1; ; pages++) {
-    await expect(page.getByRole("heading")).toBeVisible();
+    // What there is to do comes one after the other, and this button last.
+    await expect(goOn.or(check)).toBeVisible();
     if ((await answer.count()) > 0) {
       await press(answer);
-      await press(page.getByRole("button", { name: "Check" }));
+      await press(check);
     } else {
       for (const sound of await page.getByRole("button", { name: /^Listen to/ }).all()) await press(sound);
     }
