@@ -70,6 +70,12 @@ export class WordPictures {
     return isData(document?.icon) ? wordIcon.fromCloud(document.icon) : undefined;
   }
 
+  /** Keeps the place of a drawing that is still coming, so that nothing moves when it is here. */
+  placeFor(word: string): Picture | undefined {
+    const comes = Object.hasOwn(drawn, word) && !Object.hasOwn(this.chosen, word);
+    return comes ? { svg: pictureOf("") } : undefined;
+  }
+
   /** The pictures that come with the app, by word. */
   async builtIn(): Promise<ReadonlyMap<string, string>> {
     try {

@@ -34,10 +34,12 @@ export const CharacterEntry = observer(function CharacterEntry({
   const parts = usePartsOf(written === character ? undefined : strokes);
   const [isWriting, setIsWriting] = useState(false);
   useGuidedTour(strokes && !inside ? "strokes" : undefined, "strokes");
-  const toggle = strokes && (
+  // Keeps its place while the strokes are coming.
+  const toggle = (strokes || knowledge === "loading") && (
     <Button
       kind="quiet"
       short
+      disabled={!strokes}
       icon={isWriting ? "x" : "pencil-line"}
       onClick={() => setIsWriting(!isWriting)}
     >

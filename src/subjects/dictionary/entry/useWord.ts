@@ -25,8 +25,10 @@ export function useWord(word: string, version?: unknown): Answer<WordDetails | n
   const { value, knowledge } = waits || complete.knowledge === "known" ? complete : onPhone;
   // Administrators may have chosen another picture: that comes a moment after the first drawing.
   const chosen = words.pictures.chosen[word];
-  // oxlint-disable-next-line react/exhaustive-deps -- another version asks again
-  const picture = useAnswer(useCallback(() => words.pictures.of(word), [words, word, version, chosen])).value;
+  const { value: picture = words.pictures.placeFor(word) } = useAnswer(
+    // oxlint-disable-next-line react/exhaustive-deps -- another version asks again
+    useCallback(() => words.pictures.of(word), [words, word, version, chosen]),
+  );
   return {
     value: useMemo(() => value && illustrated(value, picture), [value, picture]),
     knowledge,
