@@ -1,4 +1,4 @@
-import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
+import { makeAutoObservable, observable, observableRef, runInAction, when } from "mobx";
 import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
 import { isMeant } from "../../rules/words/detailsHere.ts";
 import { hereOfEntry } from "../../rules/words/wordHere.ts";
@@ -173,6 +173,7 @@ export const myWords = (learner: Learner) => {
     keep: ({ hskLevels, wordLevels, savedOnly }) =>
       void preferences.change({ savedHskLevels: hskLevels, savedWordLevels: wordLevels, savedOn: savedOnly }),
   });
-  void list.ready.then(list.beginWithAllUnlessStarred);
+  // With the words themselves: a moment later the screen would have said that there are none.
+  when(() => learner.words.all !== undefined, list.beginWithAllUnlessStarred);
   return list;
 };
