@@ -339,6 +339,22 @@ test("what was just done when the app closes is there when it opens again", asyn
   await after.close();
 });
 
+test("what the server took just before the phone ended the app counts once at the next start", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest);
+  const path = counter(guest.uid);
+  const before = await phone.aTab();
+  const shown = seen(before, path);
+  await eventually(() => expect(shown.fromServer).toBe(true));
+  await before.write({ do: "merge", path, changes: [raise] }).delivered;
+  await before.flush();
+  phone.endTabs();
+  phone.goOffline();
+  const after = await phone.aTab();
+  expect(await after.read(path)).toMatchObject({ timesCorrect: 1 });
+  await Promise.all([before.close(), after.close()]);
+});
+
 test("on a full phone the app goes on, and what it writes still arrives", async () => {
   const guest = await aGuest();
   const phone = aPhone(guest, { isFull: true });

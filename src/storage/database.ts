@@ -54,19 +54,21 @@ export class Database {
 
   /**
    * Runs `work` in one transaction and resolves when its changes lie on the disk. `work` may wait only for
-   * answers of its store: the transaction ends as soon as it waits for anything else.
+   * answers of its store: the transaction ends as soon as it waits for anything else. It finds `others` by
+   * `store.transaction`.
    */
   run<T>(
     name: StoreName,
     mode: "readonly" | "readwrite",
     work: (store: IDBObjectStore) => Promise<T>,
     durability: IDBTransactionDurability = "relaxed",
+    others: readonly StoreName[] = [],
   ): Promise<T> {
     // One after the other: when a page is left, Safari may still start one of those that waited. Nobody would end it,
     // and all later pages would wait for it.
     const turn = this.#last.then(async () => {
       const database = await this.#open();
-      const transaction = database.transaction(name, mode, { durability });
+      const transaction = database.transaction([name, ...others], mode, { durability });
       const finished = new Promise<void>((resolve, reject) => {
         transaction.addEventListener("complete", () => resolve());
         transaction.addEventListener("abort", () =>

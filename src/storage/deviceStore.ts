@@ -36,7 +36,7 @@ const rangeOf = (...start: string[]) => IDBKeyRange.bound(start, [...start, []])
 export class DeviceStore {
   readonly #database: Database;
   readonly #keys = new Map<string, CryptoKey>();
-  /** Changes of one block wait for each other; other tabs are held off by the block's version. */
+  /** Changes of one area wait for each other; other tabs are held off by the versions of its blocks. */
   readonly #changing = new Map<string, Promise<unknown>>();
 
   constructor(disk?: IDBFactory) {
@@ -85,16 +85,21 @@ export class DeviceStore {
     return (await Promise.all(blocks.map((block) => this.#open(uid, block)))).flat();
   }
 
-  /** An entry without a value goes. */
-  async change(uid: string, area: AreaName, entries: readonly Entry[]): Promise<void> {
+  /**
+   * An entry without a value goes. `actions` leave their outbox in the same moment: all of it happens, or nothing does.
+   */
+  async change(
+    uid: string,
+    area: AreaName,
+    entries: readonly Entry[],
+    outbox = "",
+    actions: readonly number[] = [],
+  ): Promise<void> {
     const { code, blocks } = AREAS[area];
     const byBlock = groupBy(entries, ([key]) => numberOf(key, blocks));
-    await Promise.all(
-      [...byBlock].map(([number, changed]) => {
-        const key = [uid, code, number];
-        return this.#inTurn(key.join("/"), () => this.#changeBlock(uid, key, changed));
-      }),
-    );
+    const changes = [...byBlock].map(([number, changed]) => ({ key: [uid, code, number], changed }));
+    const leaving = actions.map((number) => [outbox, number]);
+    await this.#inTurn(`${uid}/${code}`, () => this.#changeBlocks(uid, changes, leaving));
   }
 
   async clear(uid: string, area: AreaName): Promise<void> {
@@ -152,12 +157,6 @@ export class DeviceStore {
     await this.#database.run("writes", "readwrite", (store) => answer(store.put(sealed, key)), "strict");
   }
 
-  async dropActions(outbox: string, numbers: readonly number[]): Promise<void> {
-    await this.#database.run("writes", "readwrite", (writes) =>
-      Promise.all(numbers.map((number) => answer(writes.delete([outbox, number])))),
-    );
-  }
-
   #key(uid: string): CryptoKey {
     const key = this.#keys.get(uid);
     if (!key) throw new Error("This person's things are locked");
@@ -181,23 +180,36 @@ export class DeviceStore {
     return this.#open(uid, block);
   }
 
-  async #changeBlock(uid: string, blockKey: IDBValidKey, changed: readonly Entry[]): Promise<void> {
-    const stored = (block: IDBObjectStore) => answer<Block | undefined>(block.get(blockKey));
+  async #changeBlocks(
+    uid: string,
+    changes: readonly { readonly key: IDBValidKey; readonly changed: readonly Entry[] }[],
+    leaving: readonly IDBValidKey[],
+  ): Promise<void> {
+    const stored = (blocks: IDBObjectStore) =>
+      Promise.all(changes.map(({ key }) => answer<Block | undefined>(blocks.get(key))));
     for (;;) {
       const old = await this.#database.run("blocks", "readonly", stored);
-      const entries = new Map(await this.#open(uid, old));
-      for (const [key, value] of changed) {
-        if (value === undefined) entries.delete(key);
-        else entries.set(key, value);
-      }
-      const version = (old?.version ?? 0) + 1;
-      const block: Block = { ...(await seal(this.#key(uid), [...entries])), version };
-      const written = await this.#database.run("blocks", "readwrite", async (blocks) => {
-        if ((await stored(blocks))?.version !== old?.version) return false;
-        await answer(blocks.put(block, blockKey));
+      const changed = await Promise.all(
+        changes.map(async ({ changed }, i): Promise<Block> => {
+          const entries = new Map(await this.#open(uid, old[i]));
+          for (const [key, value] of changed) {
+            if (value === undefined) entries.delete(key);
+            else entries.set(key, value);
+          }
+          return { ...(await seal(this.#key(uid), [...entries])), version: (old[i]?.version ?? 0) + 1 };
+        }),
+      );
+      const write = async (blocks: IDBObjectStore) => {
+        const now = await stored(blocks);
+        if (now.some((block, i) => block?.version !== old[i]?.version)) return false;
+        const writes = blocks.transaction.objectStore("writes");
+        await Promise.all([
+          ...changed.map((block, i) => answer(blocks.put(block, changes[i]!.key))),
+          ...leaving.map((key) => answer(writes.delete(key))),
+        ]);
         return true;
-      });
-      if (written) return;
+      };
+      if (await this.#database.run("blocks", "readwrite", write, "relaxed", ["writes"])) return;
     }
   }
 

@@ -1,3 +1,4 @@
+import type { Data } from "../cloud/documents.ts";
 import type { Action } from "../cloud/protocol.ts";
 import { AREAS, type AreaContents, type AreaGroup, type AreaName } from "./areas.ts";
 import { DeviceStore, type StoredOutbox } from "./deviceStore.ts";
@@ -15,6 +16,9 @@ export interface Area<Stored> {
   clear(): Promise<void>;
 }
 
+/** Without data: there is no such document any more. */
+export type CopiedDocument = readonly [path: string, data: Data | undefined];
+
 /** The outboxes of one person on this phone. */
 export interface OutboxShelf {
   all(): Promise<StoredOutbox[]>;
@@ -24,7 +28,8 @@ export interface OutboxShelf {
   /** Oldest first; null stands for what can't be opened any more. */
   actions(outbox: string): Promise<[number: number, Action | null][]>;
   add(outbox: string, number: number, action: Action): Promise<void>;
-  remove(outbox: string, numbers: readonly number[]): Promise<void>;
+  /** Takes actions off the phone, and in the same moment lays into its copy of the cloud what they changed. */
+  remove(outbox: string, numbers: readonly number[], copied?: readonly CopiedDocument[]): Promise<void>;
 }
 
 type Channels = Readonly<Record<AreaGroup, Pick<DeviceStore, keyof DeviceStore>>>;
@@ -76,7 +81,7 @@ export class Phone {
       drop: (outbox) => store.dropOutbox(outbox),
       actions: (outbox) => store.keptActions(uid, outbox),
       add: (outbox, number, action) => store.keepAction(uid, outbox, number, action),
-      remove: (outbox, numbers) => store.dropActions(outbox, numbers),
+      remove: (outbox, numbers, copied = []) => store.change(uid, "documents", copied, outbox, numbers),
     };
   }
 }

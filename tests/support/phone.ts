@@ -26,11 +26,10 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
 
   async function aTab() {
     await storage.keepKey(uid, key);
-    const documents = storage.area(uid, "documents");
     const outboxes = storage.outboxes(uid);
     return CloudClient.open({
       uid,
-      documents: { ...documents, put: unlessFull(documents.put) },
+      documents: storage.area(uid, "documents"),
       followed: storage.area(uid, "followed"),
       lastReads: storage.area(uid, "lastReads"),
       outboxes: {
@@ -40,6 +39,7 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
           return unlessFull(outboxes.add)(...action);
         },
         keep: unlessFull(outboxes.keep),
+        remove: unlessFull(outboxes.remove),
       },
       claims: claimsOf(claimed),
       connect: network.connect,
@@ -50,5 +50,7 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
       personTold: () => {},
     });
   }
-  return { aTab, disk, reported, ...network };
+  /** The phone ends all tabs without a word. */
+  const endTabs = () => claimed.clear();
+  return { aTab, endTabs, disk, reported, ...network };
 }

@@ -38,7 +38,7 @@ import { wordDetails } from "../../rules/words/words.ts";
 
 interface CloudSurroundings {
   readonly uid: string;
-  readonly documents: Area<Data>;
+  readonly documents: Pick<Area<Data>, "all">;
   readonly followed: Area<CopiedUpTo>;
   readonly lastReads: Area<number>;
   readonly outboxes: OutboxShelf;
@@ -127,15 +127,12 @@ export class CloudClient implements Cloud {
     for (const { name } of boxes) if (await claims.claim(name)) abandoned.push(name);
     const [name = crypto.randomUUID(), ...others] = abandoned;
     if (abandoned.length === 0) await claims.claim(name);
-    const copy = new PhoneCopy(copied, documents, keepsCopy);
+    const copy = new PhoneCopy(copied, keepsCopy);
     if (keepsCopy)
       for (const path of reads.stale(copied, copiedUpTo.keys(), surroundings.now())) copy.heard(path, null);
     const outbox = await Outbox.open(outboxes, claims.claim, name);
     const client = new CloudClient(surroundings, copy, reads, outbox, copiedUpTo);
-    outbox.saveCopy = async () => {
-      await client.flush();
-      if (client.#followings.isCatchingUp) throw new CloudError("unavailable", "The copy lacks some of it");
-    };
+    outbox.save = () => client.flush();
     client.#connection.open();
     client.#stopCouriers = others.map((other) => deliverOutbox(surroundings, claims.claim, other));
     return client;
@@ -278,20 +275,20 @@ export class CloudClient implements Cloud {
   async flush(): Promise<void> {
     clearTimeout(this.#saving);
     this.#saving = undefined;
-    if (!this.#copy.isKept) return;
+    const { isInCopy } = this.#followings;
+    const isCopied = (action: Action) => isFunctionCall(action) || action.every(isInCopy);
     // The documents first: the copy may know more than it says, never less.
     const copiedUpTo = this.#followings.copiedSoFar();
-    await this.#copy.save();
-    await this.#surroundings.followed.put(copiedUpTo);
+    await this.#copy.save((changed) => this.#outbox.tidy(changed, isCopied));
+    if (this.#copy.isKept) await this.#surroundings.followed.put(copiedUpTo);
   }
 
   async close(): Promise<void> {
     this.#connection.close();
     for (const stop of this.#stopCouriers) stop();
     this.#followings.close();
-    await this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
     await this.#outbox.kept();
-    await this.#outbox.tidy();
+    await this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
     this.#surroundings.claims.releaseAll();
   }
 

@@ -24,7 +24,8 @@ export function deliverOutbox(
     const finished = () => {
       if (outbox.parcels.size > 0) return;
       stop();
-      void outbox.tidy().then(() => outboxes.drop(outbox.name));
+      const drop = () => outboxes.drop(outbox.name);
+      void outbox.tidy().then(drop, drop);
     };
     const connection: Connection = new Connection(connect, {
       hello: () => ["hello", ...outbox.hello, uid],

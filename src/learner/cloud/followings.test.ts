@@ -1,7 +1,6 @@
 import { expect, test } from "vitest";
 import type { Data, FoundDocument, Write } from "../../cloud/documents.ts";
 import { pause } from "../../rules/time.ts";
-import { MemoryArea } from "../testing/index.ts";
 import { Followings } from "./followings.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 
@@ -11,7 +10,7 @@ test.each([
 ])(
   "after a break our own write counts once, whether the copy had it already or not: %s",
   async (_, target) => {
-    const copy = new PhoneCopy(new Map(), new MemoryArea(), true);
+    const copy = new PhoneCopy(new Map(), true);
     const connection = { live: true, send: () => {}, nextTicket: () => 1 };
     const followings = new Followings(copy, new Map(), connection, () => {});
     const shown: unknown[] = [];
@@ -43,7 +42,7 @@ test.each([
 );
 
 test("a document that leaves one list for another stays on the phone", () => {
-  const copy = new PhoneCopy(new Map(), new MemoryArea(), true);
+  const copy = new PhoneCopy(new Map(), true);
   let ticket = 0;
   const connection = { live: true, send: () => {}, nextTicket: () => ++ticket };
   const followings = new Followings(copy, new Map(), connection, () => {});
@@ -66,7 +65,7 @@ test.each([
       followings.follow("a/1", { changed: ({ documents, known }) => known && told(documents) }),
   ],
 ])("an unsent change never passes for the whole document, also when %s as it comes", async (_, meanwhile) => {
-  const copy = new PhoneCopy(new Map(), new MemoryArea(), true);
+  const copy = new PhoneCopy(new Map(), true);
   copy.addUnsent([{ do: "merge", path: "a/1", changes: [[["notices"], "set", true]], at: 1 }]);
   const connection = { live: true, send: () => {}, nextTicket: () => 1 };
   const followings = new Followings(copy, new Map(), connection, () => {});

@@ -182,10 +182,8 @@ export class Followings {
     this.heard(path, after(old ?? null, write));
   }
 
-  /** Writes that the server took lie over the copy, and aren't in it yet. */
-  get isCatchingUp() {
-    return this.#taken.length > 0;
-  }
+  /** Otherwise the server took it, and it still lies over the copy. */
+  isInCopy = (write: Write) => !this.#taken.includes(write);
 
   #concernedBy(write: Write) {
     const old = this.#copy.told(write.path);

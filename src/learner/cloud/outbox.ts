@@ -7,7 +7,7 @@ import {
   type FrameFromServer,
 } from "../../cloud/protocol.ts";
 import type { Claim } from "../../storage/claims.ts";
-import type { OutboxShelf } from "../../storage/phone.ts";
+import type { CopiedDocument, OutboxShelf } from "../../storage/phone.ts";
 
 /** Confirmed actions may lie on the phone a little longer: so many are removed at once. */
 const TIDY_AFTER = 300;
@@ -47,10 +47,10 @@ export class Outbox {
   /** The last number that may have reached the server, on whatever connection. */
   #reached: number;
   #send: ((frame: FrameFromApp) => void) | null = null;
-  #confirmed: number[] = [];
+  #confirmed = new Map<number, Action>();
   #tidying: ReturnType<typeof setTimeout> | undefined;
-  /** Brings the phone's copy up to date. Before it holds a write, forgetting it here would hide it at a reload. */
-  saveCopy: () => Promise<void> = async () => {};
+  /** Calls `tidy`, together with what the phone's copy has to save. */
+  save = () => this.tidy();
 
   private constructor(shelf: OutboxShelf, claim: Claim, name: string, next: number) {
     this.#shelf = shelf;
@@ -182,8 +182,11 @@ export class Outbox {
     const parcel = this.parcels.get(number);
     if (!parcel) return;
     this.parcels.delete(number);
-    this.#confirmed.push(number);
-    this.#tidying ??= setTimeout(() => void this.tidy(), TIDY_AFTER);
+    this.#confirmed.set(number, parcel.action);
+    this.#tidying ??= setTimeout(() => {
+      // On a full phone they stay until the next time, or until the next start.
+      this.save().catch(() => {});
+    }, TIDY_AFTER);
     parcel.settle(error && new CloudError(error), answer);
     this.#pump();
   }
@@ -204,23 +207,31 @@ export class Outbox {
     this.#registered = name;
   }
 
-  /** Takes confirmed actions off the phone. One that stays by mistake is sent again and gets its old answer. */
-  async tidy(): Promise<void> {
+  /**
+   * Takes confirmed actions off the phone, in the same moment in which its copy takes up what they changed: a start in
+   * between would show them twice, or not at all. One that stays by mistake is sent again and gets its old answer.
+   */
+  async tidy(
+    copied: readonly CopiedDocument[] = [],
+    isCopied: (action: Action) => boolean = () => true,
+  ): Promise<void> {
     const { name } = this;
     clearTimeout(this.#tidying);
     this.#tidying = undefined;
-    const numbers = this.#confirmed;
-    this.#confirmed = [];
-    if (numbers.length === 0) return;
+    const leaving = [...this.#confirmed].filter(([, action]) => isCopied(action));
+    if (leaving.length === 0 && copied.length === 0) return;
+    for (const [number] of leaving) this.#confirmed.delete(number);
     try {
-      await this.saveCopy();
-      // The numbers belong to the old name.
-      if (name !== this.name) return;
-      await this.#register();
-      await this.#shelf.remove(name, numbers);
-    } catch {
-      // The copy isn't there yet, or the storage is full or closed: the next time, or after the next start.
-      if (name === this.name) this.#confirmed.unshift(...numbers);
+      if (leaving.length > 0) await this.#register();
+      await this.#shelf.remove(
+        name,
+        leaving.map(([number]) => number),
+        copied,
+      );
+    } catch (error) {
+      // Under a new name there are other numbers.
+      if (name === this.name) for (const [number, action] of leaving) this.#confirmed.set(number, action);
+      throw error;
     }
   }
 
@@ -234,7 +245,7 @@ export class Outbox {
     const parcels = [...this.parcels];
     this.name = crypto.randomUUID();
     this.parcels.clear();
-    this.#confirmed = [];
+    this.#confirmed.clear();
     this.#next = 1;
     this.#reached = 0;
     // Nobody knows what a function answered; asked again, it says the same.

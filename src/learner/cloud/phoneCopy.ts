@@ -2,7 +2,7 @@ import { applyWrite, sameValue } from "../../cloud/apply.ts";
 import type { Data, Query, Write } from "../../cloud/documents.ts";
 import { matches } from "../../cloud/match.ts";
 import { collectionOf } from "../../rules/records/address.ts";
-import type { Area } from "../../storage/phone.ts";
+import type { CopiedDocument } from "../../storage/phone.ts";
 
 /**
  * The documents that this phone has seen, and over them the writes that are still on their way. What is
@@ -11,14 +11,12 @@ import type { Area } from "../../storage/phone.ts";
 export class PhoneCopy {
   readonly #collections = new Map<string, Map<string, Data>>();
   readonly #unsent = new Map<string, Write[]>();
-  readonly #area: Area<Data>;
   /** Paths that wait to be saved. Null: only one tab writes the copy, the others would spoil it. */
   readonly #dirty: Set<string> | null;
   #saving = Promise.resolve();
 
-  constructor(documents: ReadonlyMap<string, Data>, area: Area<Data>, isKept: boolean) {
+  constructor(documents: ReadonlyMap<string, Data>, isKept: boolean) {
     for (const [path, data] of documents) this.#collection(path).set(path, data);
-    this.#area = area;
     this.#dirty = isKept ? new Set() : null;
   }
 
@@ -78,20 +76,21 @@ export class PhoneCopy {
     }
   }
 
-  /** Also waits for a save that is under way: afterwards everything told so far lies on the phone. */
-  save(): Promise<void> {
-    return (this.#saving = this.#saving.catch(() => {}).then(() => this.#save()));
+  /**
+   * Hands what has changed to `store`, which also hears that nothing has. Waits for a save that is under way: afterwards
+   * everything told so far lies on the phone.
+   */
+  save(store: (changed: readonly CopiedDocument[]) => Promise<void>): Promise<void> {
+    return (this.#saving = this.#saving.catch(() => {}).then(() => this.#save(store)));
   }
 
-  async #save() {
-    if (!this.#dirty || this.#dirty.size === 0) return;
-    const changed = [...this.#dirty].map((path) => [path, this.told(path)] as const);
-    this.#dirty.clear();
+  async #save(store: (changed: readonly CopiedDocument[]) => Promise<void>) {
+    const changed = [...(this.#dirty ?? [])].map((path) => [path, this.told(path)] as const);
+    this.#dirty?.clear();
     try {
-      await this.#area.put(changed.filter((entry): entry is [string, Data] => entry[1] !== undefined));
-      await this.#area.delete(changed.filter(([, data]) => !data).map(([path]) => path));
+      await store(changed);
     } catch (error) {
-      for (const [path] of changed) this.#dirty.add(path);
+      for (const [path] of changed) this.#dirty?.add(path);
       throw error;
     }
   }
