@@ -1,3 +1,5 @@
+import { groupBy } from "../lists.ts";
+
 const SHORTEST = 5;
 /** Whoever types so many letters may miss two of them. */
 const LONG = 8;
@@ -46,12 +48,12 @@ export function openSpelling(english: string, pinyin: string): (typed: string) =
   const sounds = pinyin.toLowerCase().replace(/[\d ]/g, "");
   const words = new Set([...(english.match(/[a-z]{4,}/g) ?? []), ...(sounds.match(/[a-z]{5,}/g) ?? [])]);
   const syllables = new Set([...(pinyin.toLowerCase().match(/[a-z]+/g) ?? []), " ", "'"]);
+  const beginning = groupBy([...words], ([first = ""]) => first);
   const corrected = (typed: string, most: number) => {
     if (typed.length < SHORTEST || words.has(typed)) return typed;
     let [best, fewest] = [typed, Math.min(most, typed.length < LONG ? 1 : 2) + 1];
-    for (const word of words) {
-      // Hardly anybody misses the first letter.
-      if (word[0] !== typed[0]) continue;
+    // Hardly anybody misses the first letter.
+    for (const word of beginning.get(typed[0]!) ?? []) {
       const slips = slipsBetween(typed, word, fewest - 1);
       if (slips < fewest) [best, fewest] = [word, slips];
     }
