@@ -6,7 +6,7 @@ import type { Learner } from "../../learner/learner.ts";
 import { hasAnswered } from "../../subjects/accounts/index.ts";
 import { openUnasked, type Unasked } from "../../controls/index.ts";
 import type { Navigation } from "../navigation/navigation.ts";
-import { isOutside } from "../navigation/routes.ts";
+import { isOutside, isWayIn } from "../navigation/routes.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
 import { fetchScreensAhead } from "../shell/fetchScreensAhead.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
@@ -27,7 +27,7 @@ export function leadTheWay(session: Session, navigation: Navigation) {
     (state) => {
       forget();
       forget = () => {};
-      if (state.step === "signed-out" && !isOutside(navigation.route)) {
+      if (state.step === "signed-out" && !isWayIn(navigation.route.entrance)) {
         if (state.dismissed !== undefined) navigation.interrupt(state.dismissed);
         else navigation.openEntrance("start");
       }
