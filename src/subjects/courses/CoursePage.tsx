@@ -61,8 +61,10 @@ function useReloadedIndex(id: string, pages: number) {
   });
   useEffect(() => {
     sessionStorage.setItem(KEPT_PLACE, `${id} ${index}`);
-    // A reload doesn't come by here.
-    return () => sessionStorage.removeItem(KEPT_PLACE);
+    // A reload doesn't come by here, and below a word that was tapped the course is still there.
+    return () => {
+      if (!document.querySelector(`.${css.course}`)) sessionStorage.removeItem(KEPT_PLACE);
+    };
   }, [id, index]);
   return [index, setIndex] as const;
 }

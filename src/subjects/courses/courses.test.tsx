@@ -1,8 +1,10 @@
-import type { ReactNode } from "react";
+import { Activity, type ReactNode } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { fillJourneys, type Journeys } from "../../journeys/journeys.ts";
 import { LearnerContext } from "../../learner/learner.ts";
 import { aLearner } from "../../learner/testing/index.ts";
+import { Page as CoursePage } from "./CoursePage.tsx";
 import { IntroCheckPage } from "./pages/IntroCheckPage.tsx";
 import { LessonCompletePage } from "./pages/LessonCompletePage.tsx";
 import { ToneQuizPage } from "./pages/ToneQuizPage.tsx";
@@ -68,4 +70,32 @@ test("a course is done as soon as its last page shows", async () => {
   const { learner } = await show(<LessonCompletePage course="_0" sentence="" text="" button="Done" />);
   const done = { completion: 1, read: true, learningTextType: "intro" };
   expect(learner.texts.records.get("_0")).toMatchObject(done);
+});
+
+test("below a word a course keeps its page over a reload; who closes it begins at the first one", async () => {
+  fillJourneys(new Proxy({} as Journeys, { get: () => () => {} }));
+  const { learner } = aLearner();
+  await learner.ready;
+  const course = (mode: "visible" | "hidden") => (
+    <LearnerContext value={learner}>
+      <Activity mode={mode}>
+        <CoursePage parameters={{ course: "_0" }} />
+      </Activity>
+    </LearnerContext>
+  );
+  const screen = await render(course("visible"));
+  const expectDone = (share: string) =>
+    expect.element(screen.getByRole("progressbar")).toHaveAttribute("aria-valuenow", share);
+  await expectDone("13");
+  await screen.getByRole("button", { name: "Listen" }).click();
+  await screen.getByRole("button", { name: "Continue" }).click();
+  await expectDone("25");
+  await screen.rerender(course("hidden"));
+  // As a reload does, this takes away what is hidden without a word to it.
+  await screen.rerender(null);
+  await screen.rerender(course("visible"));
+  await expectDone("25");
+  await screen.rerender(null);
+  await screen.rerender(course("visible"));
+  await expectDone("13");
 });
