@@ -5,14 +5,17 @@ export const LARGE_TEXT = { width: 195, height: 422 };
 
 /** The buttons that lie beside the screen, by their names. */
 export const buttonsOutside = (page: Page) =>
-  page.locator("button:visible").evaluateAll((buttons) =>
-    buttons
+  page.locator("button:visible").evaluateAll(async (buttons) => {
+    // Pages come in from the side.
+    const pages = [...document.querySelectorAll("main")];
+    await Promise.allSettled(pages.flatMap((one) => one.getAnimations()).map(({ finished }) => finished));
+    return buttons
       .filter((button) => {
         const { left, right } = button.getBoundingClientRect();
         return left < -1 || right > innerWidth + 1;
       })
-      .map((button) => button.getAttribute("aria-label") ?? button.textContent),
-  );
+      .map((button) => button.getAttribute("aria-label") ?? button.textContent);
+  });
 
 /** Texts that are cut, broken within a word, covered, or beside their card or the screen: each with what is wrong. */
 export const spoiledTexts = (page: Page) =>
