@@ -6,11 +6,14 @@ import type { Exercise } from "../engine/trainingSession.ts";
 import type { Judgement } from "./filling.ts";
 import styles from "./WordChoice.module.css";
 
+/** Held sideways: the head of the page, the pinyin, and the sheet with the answer below the boxes. */
+const BESIDE_BOXES = 268;
+
 /** On low screens the word and all options are in view only when the boxes are smaller; elsewhere they grow. */
 function sizeOfBoxes(count: number) {
   const { innerWidth, innerHeight } = window;
   const size = count > 3 ? 78 : 100;
-  if (innerHeight < 660) return 0.7 * size;
+  if (innerHeight < 660) return Math.min(0.7 * size, innerHeight - BESIDE_BOXES);
   if (innerHeight < 700) return 0.8 * size;
   // Phones have room in height, and for two beside each other.
   if (innerHeight > 820 && innerWidth < 500) return count > 2 ? size : 125;

@@ -108,7 +108,8 @@ export function ExerciseFrame(props: ExerciseFrameProps) {
 async function showRightAnswer(exercise: HTMLElement) {
   // Only then there is room below to scroll into.
   await Promise.allSettled(exercise.getAnimations().map(({ finished }) => finished));
-  exercise.querySelector(".tile.right, .solution")?.scrollIntoView({ block: "nearest" });
+  for (const answer of [".tile.wrong", ".tile.right, .solution"])
+    exercise.querySelector(answer)?.scrollIntoView({ block: "nearest" });
 }
 
 /** The course about pinyin comes only after the first lessons. */

@@ -26,7 +26,7 @@ export function PictureChoice(props: ExerciseProps) {
       onNext={training.next}
       feedback={<Answered word={word} english={prompt.english} alternative={judgement?.alternative} />}
     >
-      <div className={frame.asked}>
+      <div className={`${frame.asked} ${styles.asked}`}>
         {word.icon && (
           <img
             className={styles.picture}

@@ -189,6 +189,24 @@ test.each<[string, ExerciseType, Partial<Exercise>, readonly string[], string]>(
   await expect.poll(() => right.element().getBoundingClientRect().bottom).toBeLessThan(422 - SHEET);
 });
 
+test("held sideways, a word and all its tiles are in view, and stay so above the sheet", async () => {
+  await page.viewport(568, 320);
+  const options = ["你", "再", "见", "好", "大", "茶", "水", "人", "车"];
+  const { screen } = await show("selectCharWithEnglish", { choice: { options, correct: [1, 2] } });
+  // Where the exercise begins below the progress of the training.
+  screen.container.style.paddingTop = "68px";
+  const edge = (name: string, side: "top" | "bottom") =>
+    screen.getByRole("button", { name }).first().element().getBoundingClientRect()[side];
+  expect(edge("车", "bottom")).toBeLessThan(edge("Check", "top"));
+  for (const name of ["好", "大"]) await screen.getByRole("button", { name }).click();
+  await screen.getByRole("button", { name: "Check" }).click();
+  const sheet = screen.getByRole("dialog");
+  await expect.element(sheet).toBeVisible();
+  // It has come up.
+  await expect.poll(() => sheet.element().getBoundingClientRect().top).toBeLessThan(149);
+  await expect.poll(() => edge("Listen to 再见", "bottom")).toBeLessThan(149);
+});
+
 test("the last words of a long sentence don't lie under “Check”", async () => {
   await page.viewport(320, 568);
   const words = "今天 早上 我 和 我 的 朋友 一起 坐 火车 去 北京 看 他 的 爷爷 和 奶奶 。";
