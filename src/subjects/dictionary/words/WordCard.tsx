@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { Chip, useChineseWriting } from "../../../controls/index.ts";
-import { isStudied } from "../../../rules/words/wordProgress.ts";
+import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
+import { isStudied, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { ComponentsCard } from "../entry/ComponentsCard.tsx";
@@ -25,16 +26,15 @@ export const WordCard = observer(function WordCard({ details, headless, meaning 
   const { word, traditional, hskLevel, classifiers } = details;
   const { traditionalOf } = useChineseWriting();
   const components = usePartsAsWritten(word, (traditionalOf && traditional) || word) ?? details.components;
-  const progress = useLearner().words.records.get(word);
-  const standing = progress && isStudied(progress) && (
-    <WordProgressRow progress={progress} hskLevel={hskLevel} traditional={traditional} />
-  );
+  const standing = standingOf(useLearner().words.records.get(word), hskLevel, traditional);
   return (
     <div className="stack">
       {headless ? (
         standing && <div>{standing}</div>
       ) : (
-        <WordHeadline details={details}>{standing}</WordHeadline>
+        <WordHeadline here={hereOf(details)} traditional={traditional} hskLevel={hskLevel}>
+          {standing}
+        </WordHeadline>
       )}
       <MeaningHere meaning={meaning} details={details} />
       <div>
@@ -46,6 +46,23 @@ export const WordCard = observer(function WordCard({ details, headless, meaning 
     </div>
   );
 });
+
+/** The head of the card, with what the phone knows at once: nothing in it moves when the rest comes. */
+export const ComingHeadline = observer(function ComingHeadline({ here }: { here: WordHere }) {
+  const progress = useLearner().words.records.get(here.word);
+  return (
+    <WordHeadline here={here} hskLevel={progress?.hskLevel}>
+      {standingOf(progress, progress?.hskLevel, here.form)}
+    </WordHeadline>
+  );
+});
+
+/** How well it is known, once it was practised. */
+const standingOf = (progress: WordProgress | undefined, hskLevel = 0, traditional = "") =>
+  progress &&
+  isStudied(progress) && (
+    <WordProgressRow progress={progress} hskLevel={hskLevel} traditional={traditional} />
+  );
 
 /** What a word means in its line, unless the dictionary begins with the same. */
 export const MeaningHere = ({

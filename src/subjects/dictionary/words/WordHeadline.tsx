@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Icon, LevelFlag, useChineseWriting, WordLevelBadge } from "../../../controls/index.ts";
-import { hereOf } from "../../../rules/words/wordHere.ts";
-import type { WordDetails } from "../../../rules/words/words.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { SaveStar } from "./SaveStar.tsx";
@@ -11,15 +10,18 @@ import { WordSound } from "./WordSound.tsx";
 import css from "./words.module.css";
 
 interface WordHeadlineProps {
-  details: WordDetails;
+  here: WordHere;
+  /** All that it may be: 面 is 麵 and 面. */
+  traditional?: string | undefined;
+  hskLevel?: number | undefined;
   /** Stands behind its level, and says how well the word is known. */
   children?: ReactNode;
 }
 
 /** The head of a word that is shown on its own. A tap on it opens its entry. */
-export const WordHeadline = observer(function WordHeadline({ details, children }: WordHeadlineProps) {
-  const { word, traditional, primary, hskLevel } = details;
-  const here = hereOf(details);
+export const WordHeadline = observer(function WordHeadline(props: WordHeadlineProps) {
+  const { here, traditional = here.form || undefined, hskLevel = 0, children } = props;
+  const { word, pinyin } = here;
   const progress = useLearner().words.records.get(word);
   const wordText = useWordText();
   const { lang } = useChineseWriting();
@@ -39,7 +41,7 @@ export const WordHeadline = observer(function WordHeadline({ details, children }
       <div>
         <WordSound here={here} />
         <button type="button" onClick={open}>
-          {primary.pinyin}
+          {pinyin}
         </button>
         {hskLevel > 0 && <LevelFlag level={hskLevel} />}
         {children}

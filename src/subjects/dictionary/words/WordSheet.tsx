@@ -8,12 +8,12 @@ import {
   Sheet,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import { isSomebody } from "../../../rules/dictionary/index.ts";
+import { hasCapital, isSomebody } from "../../../rules/dictionary/index.ts";
 import { type DialogueLine, meaningAt } from "../../../rules/texts/texts.ts";
 import { type WordHere, wordKey } from "../../../rules/words/wordHere.ts";
 import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
 import { useWordHere } from "../entry/useWord.ts";
-import { MeaningHere, WordCard } from "./WordCard.tsx";
+import { ComingHeadline, MeaningHere, WordCard } from "./WordCard.tsx";
 import { WordsInside } from "./WordsInside.tsx";
 import { WordSound } from "./WordSound.tsx";
 
@@ -81,8 +81,9 @@ const SheetWord = observer(function SheetWord({ here, meaning }: SheetWordProps)
   if (details) return <WordCard details={details} meaning={meaning} />;
   if (details === null) return <MadeWord here={here} meaning={meaning} />;
   return (
-    <>
-      {pinyin && <AnnotatedWord here={here} />}
+    <div className="stack">
+      {/* What begins with a capital may be a name, which has no such head. */}
+      {pinyin && (hasCapital(pinyin) ? <Spoken here={here} /> : <ComingHeadline here={here} />)}
       {knowledge === "unreachable" ? (
         <NoConnection text={`“${writtenHere(here)}” is not on your phone yet.`} onRetry={askAgain} />
       ) : (
@@ -90,7 +91,7 @@ const SheetWord = observer(function SheetWord({ here, meaning }: SheetWordProps)
           <Bone height={130} />
         </Loading>
       )}
-    </>
+    </div>
   );
 });
 
