@@ -95,9 +95,9 @@ function useHeldScroll(messages: readonly SentMessage[]) {
   return list;
 }
 
-function Messages({ of, messages }: MessagesProps) {
+const Messages = observer(function Messages({ of, messages }: MessagesProps) {
   const [drawn, setDrawn] = useState(MESSAGES_AT_ONCE);
-  const { uid } = useLearner();
+  const { uid, clock } = useLearner();
   const first = Math.max(0, messages.length - drawn);
   const answer = messages.findLast(({ authorId }) => authorId !== uid);
   return (
@@ -108,7 +108,7 @@ function Messages({ of, messages }: MessagesProps) {
       ) : (
         <MoreBelow key={drawn} onSeen={() => setDrawn(drawn + MESSAGES_AT_ONCE)} />
       )}
-      {placeMessages(messages.slice(first)).map(({ message, day, joined }) => (
+      {placeMessages(messages.slice(first), clock.now).map(({ message, day, joined }) => (
         <div key={message.key}>
           {day && <p className={styles.day}>{day}</p>}
           <Message of={of} message={message} joined={joined} />
@@ -116,7 +116,7 @@ function Messages({ of, messages }: MessagesProps) {
       ))}
     </div>
   );
-}
+});
 
 const Message = observer(function Message({
   of,

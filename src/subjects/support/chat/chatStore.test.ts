@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { chatSummaryFrom } from "../../../rules/support/chats.ts";
-import { MINUTE } from "../../../rules/time.ts";
+import { DAY, MINUTE } from "../../../rules/time.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import { supportChats } from "./chatStore.ts";
 import { placeMessages } from "./grouping.ts";
@@ -17,13 +17,13 @@ test("messages of one person join within four minutes, and each day has its date
     message("b", at("23:58:00") + 3 * MINUTE),
     message("b"),
   ];
-  expect(placeMessages(messages).map(({ day, joined }) => [day, joined])).toEqual([
+  expect(placeMessages(messages, at("12:00:00") + 2 * DAY).map(({ day, joined }) => [day, joined])).toEqual([
     ["31\u00A0Jan\u00A02027", false],
     [undefined, true],
     [undefined, false],
     [undefined, false],
     ["1\u00A0Feb\u00A02027", true],
-    [undefined, true],
+    ["2\u00A0Feb\u00A02027", true],
   ]);
 });
 

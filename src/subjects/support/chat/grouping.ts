@@ -13,16 +13,16 @@ interface PlacedMessage<Message> {
 }
 
 /** Messages of one person within four minutes stand together; each day has its date above it. */
-export const placeMessages = <Message extends ChatMessage>(messages: readonly Message[]) =>
+export const placeMessages = <Message extends ChatMessage>(messages: readonly Message[], now: number) =>
   messages.map((message, index): PlacedMessage<Message> => {
     const before = messages[index - 1];
-    const day = message.date === undefined ? undefined : dayOf(message.date);
-    const dayBefore = before?.date === undefined ? undefined : dayOf(before.date);
     // What is still on its way has no date yet: it was written just now.
+    const day = dayOf(message.date ?? now);
+    const dayBefore = before && dayOf(before.date ?? now);
     const pause = (message.date ?? 0) - (before?.date ?? message.date ?? 0);
     return {
       message,
-      day: day === undefined || day === dayBefore ? undefined : dayText(day),
+      day: day === dayBefore ? undefined : dayText(day),
       joined: before?.authorId === message.authorId && pause < BREAK,
     };
   });
