@@ -5,7 +5,7 @@ export function Bar({ done, label }: { done: number; label: string }) {
   const percent = Math.round(Math.min(1, Math.max(0, done)) * 100);
   return (
     <div
-      className="bar grow"
+      className="bar"
       role="progressbar"
       aria-label={label}
       aria-valuenow={percent}

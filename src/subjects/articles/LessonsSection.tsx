@@ -1,7 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useLayoutEffect, useRef } from "react";
+import { TOPICS } from "../../rules/people/preferences.ts";
 import type { ArticleListEntry } from "../../rules/texts/articles.ts";
-import { LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { Button, LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { isReached } from "../../learner/cloud/phoneIsOffline.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
@@ -64,7 +65,16 @@ export const Section = observer(function Section() {
       <ArticleList
         entries={lessons}
         onOpen={openArticle}
-        empty={{ title: "No lessons found", text: "For the selected topics, no lessons were found" }}
+        empty={{
+          title: "No lessons found",
+          text: "For the selected topics, no lessons were found",
+          // The topics were chosen on another day, for another level or on another phone.
+          below: (
+            <Button kind="quiet" onClick={() => preferences.change({ selectedTopics: [...TOPICS] })}>
+              Show all lessons
+            </Button>
+          ),
+        }}
       />
     </Page>
   );
