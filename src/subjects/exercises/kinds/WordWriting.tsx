@@ -3,6 +3,8 @@ import { Button, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../
 import { useLearner } from "../../../learner/learner.ts";
 import { characterProgressStore } from "../../../learner/progress/characterProgressStore.ts";
 import { useStrokes, WritingCard } from "../../dictionary/index.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
 import { reportExercise } from "./reportExercise.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
@@ -14,7 +16,15 @@ const SHOWS_RESULT = 1000;
 /** practised: written well, but only after a mistake or a look. */
 type Result = "right" | "practised" | "wrong";
 
-/** A word to write from memory, one character after the other. Who never saw it follows its strokes. */
+/** Neither time could the learner write it: from memory alone it would come back until they give up. */
+const isTooHard = ({ lastExercise, lastExerciseIsCorrect }: WordProgress, type: ExerciseType) =>
+  lastExercise.length === 2 &&
+  lastExercise.every((last) => last === type) &&
+  !lastExerciseIsCorrect.includes(true);
+
+/**
+ * A word to write from memory, one character after the other. Who never saw it, or failed twice, follows its strokes.
+ */
 export function WordWriting({ exercise, training }: ExerciseProps) {
   const { word, prompt } = exercise;
   const learner = useLearner();
@@ -25,9 +35,10 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
   const [results, setResults] = useState<readonly Result[]>([]);
   /** For the one on the paper, as soon as it is clear. */
   const [outcome, setOutcome] = useState<Result>();
-  const [style, setStyle] = useState(() =>
-    learner.words.records.get(word.word) ? training.writingStyle : "overlay",
-  );
+  const [style, setStyle] = useState(() => {
+    const record = learner.words.records.get(word.word);
+    return record && !isTooHard(record, exercise.type) ? training.writingStyle : "overlay";
+  });
   const keepStyle = (chosen: typeof style) => {
     setStyle(chosen);
     training.keepWritingStyle(chosen);

@@ -3,6 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
+import { answerWord } from "../../../rules/words/wordSchedule.ts";
 import { aLine, aWord } from "../../../rules/testing/index.ts";
 import { LearnerContext } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
@@ -13,7 +14,16 @@ import { SCREENS } from "./screens.ts";
 const goodbye = aWord("再见", "zài jiàn", "goodbye");
 const others = [aWord("你好", "nǐ hǎo", "hello"), goodbye];
 
-async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
+const STROKES = {
+  strokesData: JSON.stringify({ strokes: ["M 0 0"], medians: [[[0, 0]]] }),
+  decomposition: "",
+  matches: [],
+  pinyin: [],
+  radical: "",
+};
+
+/** `before`: whether the last answers to the same exercise were right. */
+async function show(type: ExerciseType, content: Partial<Exercise> = {}, before: readonly boolean[] = []) {
   const Screen = SCREENS[EXERCISES[type].asksFor];
   const { learner, cloud } = aLearner({ documents: { "users/ada/private/data": { audio_playback: false } } });
   await learner.ready;
@@ -21,6 +31,11 @@ async function show(type: ExerciseType, content: Partial<Exercise> = {}) {
   const words = learner.use(wordRepository);
   vi.spyOn(words, "inSimplified").mockImplementation(simplify);
   vi.spyOn(words, "vocabularyOf").mockResolvedValue({ kindOf: () => "noun", isWord: () => false });
+  vi.spyOn(words, "strokes").mockImplementation(async (character) => ({ ...STROKES, character }));
+  for (const isCorrect of before) {
+    const answer = { word: goodbye.word, hskLevel: 1, exercise: type, isCorrect };
+    learner.words.save(answerWord(learner.words.records.get(goodbye.word), answer, 0));
+  }
   const training = {
     answer: vi.fn<() => void>(),
     next: vi.fn<() => void>(),
@@ -111,6 +126,16 @@ test("a mistake in matching counts for the word that was tapped, not for the one
   await tap("再见");
   await tap("hello");
   expect(answer.mock.calls).toEqual([[goodbye, false, { quietly: true }]]);
+});
+
+test.each([
+  ["was never seen", [], "Overlay"],
+  ["failed once", [false], "Base"],
+  ["failed twice", [false, false], "Overlay"],
+  ["succeeded since", [false, false, true], "Base"],
+])("a word to write that %s is shown in the style that helps", async (_, before, style) => {
+  const { screen } = await show("writeCharWithPinyinAndEnglish", {}, before);
+  await expect.element(screen.getByRole("button", { name: `${style}: change the style` })).toBeVisible();
 });
 
 test("who can't type Chinese passes over a sentence of one's own", async () => {
