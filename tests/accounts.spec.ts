@@ -1,6 +1,6 @@
 import { expect, test } from "@playwright/test";
 import { follow, mailTo } from "./support/mail.ts";
-import { answerFirstQuestions, press } from "./support/visitor.ts";
+import { answerFirstQuestions, openApp, press } from "./support/visitor.ts";
 
 test("a guest answers the first questions and is still there after a reload", async ({ page }) => {
   await page.goto("/");
@@ -12,6 +12,18 @@ test("a guest answers the first questions and is still there after a reload", as
   await expect(page).toHaveURL(/\/lessons\//);
   await page.reload();
   await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();
+});
+
+test("who loads the app anew while their account is made stays signed in", async ({ page }) => {
+  await openApp(page, "/user/settings");
+  await page.getByRole("button", { name: "You learn as a guest" }).click();
+  await page.getByRole("textbox", { name: "Email" }).fill(`ina${Date.now()}@example.org`);
+  await page.getByLabel("Password", { exact: true }).fill("correct horse");
+  const asked = page.waitForRequest("**/api/account/signUp");
+  await press(page, "Create account");
+  await asked;
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Sign out" })).toBeVisible();
 });
 
 test("an account: signed up as a guest, confirmed, forgotten, found again", async ({ page }, {

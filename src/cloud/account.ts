@@ -117,6 +117,8 @@ export async function callAccount<Name extends AccountCall>(
       method: "POST",
       headers: { "content-type": "application/json" },
       body: JSON.stringify(argument),
+      // The answer may bring a new cookie, which the browser also has to take when the page is loaded anew meanwhile.
+      keepalive: true,
       signal: AbortSignal.timeout(patience),
     });
   } catch {
