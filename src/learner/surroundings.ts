@@ -16,6 +16,12 @@ export interface Surroundings {
   readonly ask: typeof ask;
 }
 
+/**
+ * So long after a change the phone has what was typed. Whoever loads the page anew gives no warning, and a hand takes
+ * longer from the keys to that button.
+ */
+export const KEPT_AFTER = 150;
+
 /** A store begins to load when it is made. */
 export interface LearnerStore {
   /** Resolves when screens can show it; never rejects because a connection is missing. */

@@ -4,9 +4,6 @@ import { MOST_LINES } from "../../rules/texts/articleLengths.ts";
 /** So long a button at least shows that it works, and then that it is done. */
 export const SHOWN_FOR = 1000;
 
-/** The phone may close the app without a word: so long after a change it has what was typed. */
-export const KEPT_AFTER = 500;
-
 export const NOT_CHINESE = "Article has no Chinese characters";
 export const TOO_MANY_LINES = `Article cannot have more than ${MOST_LINES} lines. Each sentence is one`;
 

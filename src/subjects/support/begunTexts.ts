@@ -1,10 +1,7 @@
 import { observable, runInAction } from "mobx";
 import { useEffect } from "react";
 import { type Learner, useLearner } from "../../learner/learner.ts";
-import type { LearnerStore } from "../../learner/surroundings.ts";
-
-/** The phone may close the app without a word: so long after a change it has what was typed. */
-const KEPT_AFTER = 500;
+import { KEPT_AFTER, type LearnerStore } from "../../learner/surroundings.ts";
 
 /** What somebody has begun to write in chats and discussions. It stays there until it is sent. */
 class BegunTexts implements LearnerStore {

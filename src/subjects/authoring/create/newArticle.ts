@@ -9,10 +9,10 @@ import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import type { LearnerStore } from "../../../learner/surroundings.ts";
+import { KEPT_AFTER, type LearnerStore } from "../../../learner/surroundings.ts";
 import { translations } from "../../../learner/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
-import { KEPT_AFTER, NOT_CHINESE, SHOWN_FOR, TOO_MANY_LINES } from "../saving.ts";
+import { NOT_CHINESE, SHOWN_FOR, TOO_MANY_LINES } from "../saving.ts";
 
 /** What somebody has begun to write. */
 const articleDraft = record("ArticleDraft", {

@@ -1,8 +1,7 @@
 import { reaction } from "mobx";
 import type { LearningText } from "../../../rules/texts/texts.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import type { LearnerStore } from "../../../learner/surroundings.ts";
-import { KEPT_AFTER } from "../saving.ts";
+import { KEPT_AFTER, type LearnerStore } from "../../../learner/surroundings.ts";
 import { ArticleEditor, wasOnItsWay } from "./articleEditor.ts";
 
 /** Keeps what is typed in an open editor on the phone, which may close the app at any time. */
