@@ -287,8 +287,8 @@ export class ArticleEditor {
       const left = kind === "none" ? undefined : await this.#send(kind, rows);
       if (kind !== "none") void isPrepared?.then(() => translator.fill(this.text.textId));
       this.end();
-      // A lesson opens from the phone's copy: the reader goes on with the text as it is now.
-      if (this.text.learningTextType === "lesson" && kind !== "none")
+      // A text opens from the phone's copy, where the reader has to find it as it is now.
+      if (kind !== "none")
         await this.#learner
           .use(articleRepository)
           .findNewest(this.text.textId)

@@ -130,6 +130,14 @@ test("who adds a mark to traditional characters has changed no word", () => {
   expect(["「他還 書」！", "他還錢。"].map(asSaved)).toEqual(["「他还 书」！", "他還錢。"]);
 });
 
+test("the phone has a corrected text at once, to open it with", async () => {
+  const { editor, learner } = anEditor();
+  const read = vi.spyOn(learner.cloud, "read");
+  editor.edit(1, { translation: "I am tall." });
+  await editor.save();
+  expect(read).toHaveBeenCalledWith("cn_articles_private/abc");
+});
+
 test("lines come and go; the title stays", async () => {
   const { editor, sent } = anEditor();
   editor.edit(2, { chinese: "" });
