@@ -1,3 +1,4 @@
+import { CloudError } from "../../cloud/errors.ts";
 import { givenName, profilePicture, userProfile } from "../../rules/people/profiles.ts";
 import type { Learner } from "../../learner/learner.ts";
 
@@ -10,10 +11,12 @@ export function isNewcomer({ settings }: Learner): boolean {
   return settings.knowledge === "known" && !(onboardingCompleted && favoriteCategories && birthday);
 }
 
-/** Asks the server, so the app opens meanwhile. */
-export async function lacksNameOrPicture({ uid, cloud }: Learner): Promise<boolean> {
-  const document = await cloud.read(userProfile.at(uid)).catch(() => undefined);
-  if (document === undefined) return false;
+/** Asks the server, so the app opens meanwhile: the phone may not have heard yet what was answered elsewhere. */
+export async function lacksNameOrPicture({ uid, cloud, surroundings }: Learner): Promise<boolean> {
+  const document = await surroundings.ask(async () => {
+    if (!cloud.online) throw new CloudError("unavailable");
+    return cloud.read(userProfile.at(uid));
+  });
   const profile = userProfile.fromCloud(document);
   return givenName(profile) === "" || profilePicture(profile).type === "none";
 }

@@ -3,6 +3,8 @@ import { expect, test } from "vitest";
 import { AccountError, type Account } from "../../cloud/account.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { aLearner } from "../../learner/testing/index.ts";
+import { pause } from "../../rules/time.ts";
+import { lacksNameOrPicture } from "./firstQuestions.ts";
 import { Session, type SessionNeeds, type SessionState } from "./session.ts";
 
 const ada = aLearner().learner.account;
@@ -110,4 +112,16 @@ test("signing out ends even when the phone can't be cleared", async () => {
   await session.start();
   await session.end();
   expect(seen(session)).toBe("signed-out");
+});
+
+test("nobody is asked for a name that they gave on another phone", async () => {
+  const { learner, cloud } = aLearner({ documents: { "users/ada": {} } });
+  // The app opens with the phone's old copy before the line is up.
+  cloud.online = false;
+  const lacks = lacksNameOrPicture(learner);
+  await pause();
+  cloud.documents.set("users/ada", { name: "Ada", avatar: "kid_17" });
+  cloud.reachable = true;
+  expect(await lacks).toBe(false);
+  await learner.close();
 });
