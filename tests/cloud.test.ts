@@ -339,6 +339,22 @@ test("what was just done when the app closes is there when it opens again", asyn
   await after.close();
 });
 
+test("what was done in two tabs in a tunnel shows when the app opens again there, the latest last", async () => {
+  const guest = await aGuest();
+  const phone = aPhone(guest);
+  phone.goOffline();
+  const tabs = [await phone.aTab(), await phone.aTab()];
+  const path = counter(guest.uid);
+  for (const [turn, tab] of [...tabs, ...tabs].entries()) {
+    await tab.write({ do: "set", path, data: { timesCorrect: turn } }).kept;
+    await pause(2);
+  }
+  await Promise.all(tabs.map((tab) => tab.close()));
+  const after = await phone.aTab();
+  expect(await after.read(path)).toMatchObject({ timesCorrect: 3 });
+  await after.close();
+});
+
 test("what the server took just before the phone ended the app counts once at the next start", async () => {
   const guest = await aGuest();
   const phone = aPhone(guest);

@@ -65,6 +65,10 @@ const isKeptElsewhere = (path: string) => KEPT_ELSEWHERE.has(collectionOf(path))
 /** Changes of the phone's copy wait this long, so that a burst is one write. */
 const BURST = 400;
 
+const momentOf = ({ action }: Parcel) =>
+  isFunctionCall(action) ? 0 : Math.max(0, ...action.map(({ at }) => at));
+const byMoment = (one: Parcel, other: Parcel) => momentOf(one) - momentOf(other);
+
 /** The real cloud: one socket, the phone's copy behind it and an outbox that survives everything. */
 export class CloudClient implements Cloud {
   online = false;
@@ -88,6 +92,7 @@ export class CloudClient implements Cloud {
     copy: PhoneCopy,
     reads: LastReads,
     outbox: Outbox,
+    others: readonly Outbox[],
     copiedUpTo: Map<string, CopiedUpTo>,
   ) {
     this.#surroundings = surroundings;
@@ -95,7 +100,9 @@ export class CloudClient implements Cloud {
     this.#copy = copy;
     this.#reads = reads;
     this.#outbox = outbox;
-    for (const parcel of outbox.parcels.values()) {
+    // What was done in several tabs shows in the order in which it was done.
+    const unsent = [outbox, ...others].flatMap(({ parcels }) => [...parcels.values()]).toSorted(byMoment);
+    for (const parcel of unsent) {
       const { action } = parcel;
       if (!isFunctionCall(action)) copy.addUnsent(action);
       parcel.settle = (error) => this.#settled(action, error);
@@ -130,11 +137,12 @@ export class CloudClient implements Cloud {
     const copy = new PhoneCopy(copied, keepsCopy);
     if (keepsCopy)
       for (const path of reads.stale(copied, copiedUpTo.keys(), surroundings.now())) copy.heard(path, null);
-    const outbox = await Outbox.open(outboxes, claims.claim, name);
-    const client = new CloudClient(surroundings, copy, reads, outbox, copiedUpTo);
+    const open = (one: string) => Outbox.open(outboxes, claims.claim, one);
+    const [outbox, left] = await Promise.all([open(name), Promise.all(others.map(open))]);
+    const client = new CloudClient(surroundings, copy, reads, outbox, left, copiedUpTo);
     outbox.save = () => client.flush();
     client.#connection.open();
-    client.#stopCouriers = others.map((other) => deliverOutbox(surroundings, claims.claim, other));
+    client.#stopCouriers = left.map((other) => deliverOutbox(surroundings, other));
     return client;
   }
 
