@@ -177,28 +177,38 @@ test("what is taken back never happens, and when it was too late the phone says 
   await here.close();
 });
 
-test("what was taken back on a dead line doesn't happen after the app was closed and opened again", async () => {
-  const guest = await aGuest();
-  const phone = aPhone(guest);
-  const first = await phone.aTab();
-  const path = counter(guest.uid);
-  const count = (tab: CloudClient) => tab.write({ do: "merge", path, changes: [raise] });
-  await count(first).delivered;
-  phone.state.lost = "questions";
-  const { kept, cancel } = count(first);
-  await kept;
-  await pause(100);
-  phone.goOffline();
-  cancel();
-  await first.close();
+test.each([
+  ["questions", true],
+  ["answers", false],
+] as const)(
+  "what was taken back on a line that lost its %s isn't done again after a restart, and the phone says whether that came in time",
+  async (lost, wasInTime) => {
+    const guest = await aGuest();
+    const phone = aPhone(guest);
+    const first = await phone.aTab();
+    const path = counter(guest.uid);
+    const count = (tab: CloudClient) => tab.write({ do: "merge", path, changes: [raise] });
+    await count(first).delivered;
+    phone.state.lost = lost;
+    const { kept, cancel } = count(first);
+    await kept;
+    await pause(100);
+    phone.goOffline();
+    cancel();
+    await first.close();
 
-  phone.state.lost = undefined;
-  phone.goOnline();
-  const second = await phone.aTab();
-  await count(second).delivered;
-  expect(await second.read(path)).toMatchObject({ timesCorrect: 2 });
-  await second.close();
-});
+    phone.state.lost = undefined;
+    phone.goOnline();
+    const second = await phone.aTab();
+    await eventually(() => expect(phone.tookBack).toEqual([wasInTime]));
+    await count(second).delivered;
+    expect(await second.read(path)).toMatchObject({ timesCorrect: wasInTime ? 2 : 3 });
+    await second.close();
+    // It is told once.
+    await (await phone.aTab()).close();
+    expect(phone.tookBack).toEqual([wasInTime]);
+  },
+);
 
 test("a function is carried out once, and its answer outlives the line", async () => {
   const guest = await aGuest();

@@ -40,6 +40,7 @@ function aPhone() {
       {
         reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
         logBreadcrumb: () => {},
+        tookBack: () => {},
         askWhoIsHere: () => reported.push("session ended"),
         leftElsewhere: () => reported.push("left elsewhere"),
       },

@@ -8,6 +8,7 @@ import { Reports } from "../learner/reports.ts";
 import { SignedIn } from "../learner/signedIn.ts";
 import { openSoundsAtFirstTap } from "../learner/sound/firstTap.ts";
 import { fillBackSteps } from "../journeys/backStep.ts";
+import { tellWhetherInTime } from "../journeys/untilAnswered.ts";
 import { fillJourneys } from "../journeys/journeys.ts";
 import { journeysThrough } from "./journeysThrough.ts";
 import { linksFor } from "./navigation/links.ts";
@@ -43,6 +44,7 @@ function startApp() {
   const signedIn = new SignedIn({
     reportError,
     logBreadcrumb,
+    tookBack: tellWhetherInTime,
     askWhoIsHere: () => void session.confirm(),
     leftElsewhere: () => void session.end(),
   });

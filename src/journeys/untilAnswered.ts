@@ -9,6 +9,14 @@ const UNNOTICED = 2_000;
 
 const patience = () => (phoneIsOffline() ? 0 : UNNOTICED);
 
+/** For somebody who took something back on a dead line and closed the app before there was an answer. */
+export const tellWhetherInTime = (wasInTime: boolean) =>
+  journeys().tell(
+    wasInTime
+      ? "What you cancelled before you closed the app was cancelled in time. Nothing was changed."
+      : "It was too late for what you cancelled before you closed the app: this is done.",
+  );
+
 /**
  * Waits until the server has said yes or no to what a person must know about: `await untilAnswered(cloud.act(…))`.
  * When that takes long, the person reads what it waits for and can take it back: then it rejects with "cancelled",

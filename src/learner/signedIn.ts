@@ -47,6 +47,8 @@ const SIGN_OUT_TIMEOUT = 1_500;
 interface SignedInNeeds extends OtherTabs {
   reportError(tag: string, error: unknown): void;
   logBreadcrumb(step: string): void;
+  /** Somebody took something back before the app was closed. */
+  tookBack(wasInTime: boolean): void;
 }
 
 /** Lets people in on this phone and out again. */
@@ -99,7 +101,7 @@ export class SignedIn {
   openLearner = async (account: Account): Promise<Learner> => {
     const { uid } = account;
     const { connect, notes, now, random, claims } = this.#device;
-    const { reportError, logBreadcrumb, askWhoIsHere } = this.#needs;
+    const { reportError, logBreadcrumb, tookBack, askWhoIsHere } = this.#needs;
     const phone = await this.#openPhone();
     const isArriving = !(await phone.hasKey(uid));
     if (isArriving) {
@@ -119,6 +121,7 @@ export class SignedIn {
       reportError,
       logBreadcrumb,
       sessionEnded: askWhoIsHere,
+      tookBack,
       personTold(role, isVerified) {
         const { account } = learner;
         if (role !== account.role || isVerified !== account.emailVerified) askWhoIsHere();

@@ -12,6 +12,8 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
   // Each phone has a disk of its own.
   const storage = phoneInPage(new DeviceStore(new IDBFactory()));
   const reported: string[] = [];
+  /** What later tabs hear of what was taken back in earlier ones. */
+  const tookBack: boolean[] = [];
   const network = aNetwork(() => cookie);
   const key = Array.from({ length: 32 }, (_, i) => i);
 
@@ -47,10 +49,11 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
       reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),
       logBreadcrumb: () => {},
       sessionEnded: () => reported.push("session ended"),
+      tookBack: (wasInTime) => tookBack.push(wasInTime),
       personTold: () => {},
     });
   }
   /** The phone ends all tabs without a word. */
   const endTabs = () => claimed.clear();
-  return { aTab, endTabs, disk, reported, ...network };
+  return { aTab, endTabs, disk, reported, tookBack, ...network };
 }

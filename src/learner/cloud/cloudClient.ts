@@ -49,6 +49,8 @@ interface CloudSurroundings {
   logBreadcrumb(step: string): void;
   /** The server says that this session is over. */
   sessionEnded(): void;
+  /** Before the app was closed the person took something back, and only now the server says whether that came in time. */
+  tookBack(wasInTime: boolean): void;
   /** With each new connection. */
   personTold(role: Role | null, isVerified: boolean): void;
 }
@@ -103,9 +105,12 @@ export class CloudClient implements Cloud {
     // What was done in several tabs shows in the order in which it was done.
     const unsent = [outbox, ...others].flatMap(({ parcels }) => [...parcels.values()]).toSorted(byMoment);
     for (const parcel of unsent) {
-      const { action } = parcel;
+      const { action, isUnwanted } = parcel;
       if (!isFunctionCall(action)) copy.addUnsent(action);
-      parcel.settle = (error) => this.#settled(action, error);
+      parcel.settle = (error) => {
+        this.#settled(action, error);
+        if (isUnwanted) surroundings.tookBack(error !== null);
+      };
     }
     this.waiting = outbox.waiting;
     makeObservable(this, { online: observable, waiting: observable });

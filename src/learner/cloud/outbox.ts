@@ -12,6 +12,9 @@ import type { CopiedDocument, OutboxShelf } from "../../storage/phone.ts";
 /** Confirmed actions may lie on the phone a little longer: so many are removed at once. */
 const TIDY_AFTER = 300;
 
+/** It only holds the place of a number. On the phone it stands for an action that was taken back. */
+const isEmpty = (action: Action) => !isFunctionCall(action) && action.length === 0;
+
 /** An action on its way. */
 export class Parcel {
   action: Action;
@@ -19,7 +22,7 @@ export class Parcel {
   isStored = false;
   /** Resolves when it lies safely on the phone. */
   kept = Promise.resolve();
-  /** The person took it back. */
+  /** The person took it back, and only the server knows whether that came in time. */
   isUnwanted = false;
   settle: (error: CloudError | null, answer?: Value) => void;
 
@@ -68,8 +71,10 @@ export class Outbox {
     // The numbers must have no hole: empty writes stand for those that can't be opened or found no room here.
     const held = new Map(kept);
     for (let number = kept[0]?.[0] ?? next; number < next; number++) {
-      const parcel = new Parcel(held.get(number) ?? []);
+      const action = held.get(number);
+      const parcel = new Parcel(action ?? []);
       parcel.isStored = true;
+      parcel.isUnwanted = action !== undefined && action !== null && isEmpty(action);
       outbox.parcels.set(number, parcel);
     }
     // A full phone opens all the same; the first write that finds room tries again.
@@ -87,8 +92,7 @@ export class Outbox {
 
   /** How many have something to say. */
   get waiting() {
-    return [...this.parcels.values()].filter(({ action }) => isFunctionCall(action) || action.length > 0)
-      .length;
+    return [...this.parcels.values()].filter(({ action }) => !isEmpty(action)).length;
   }
 
   /** How many hold more than what the app writes into these documents by itself. */
@@ -127,12 +131,19 @@ export class Outbox {
     if (number === undefined) return true;
     parcel.isUnwanted = true;
     if (number <= this.#reached) {
-      // An app that is closed before the next greeting must not find it again.
-      void this.#takeOffPhone(number, parcel);
+      // An app that is closed before the next greeting must not do it again, but still ask what became of it.
+      parcel.kept = this.#emptyOnPhone(number, parcel);
       return false;
     }
     void this.#emptied(number, parcel);
     return true;
+  }
+
+  async #emptyOnPhone(number: number, { kept }: Parcel) {
+    const { name } = this;
+    await kept.catch(() => {});
+    // Answered meanwhile, it is off the phone, or soon will be.
+    if (this.parcels.has(number)) await this.#shelf.add(name, number, []).catch(() => {});
   }
 
   async #takeOffPhone(number: number, { kept }: Parcel) {
@@ -144,8 +155,11 @@ export class Outbox {
   /** Its number still goes out, or there would be a hole. */
   async #emptied(number: number, parcel: Parcel) {
     const { settle } = parcel;
-    Object.assign(parcel, { action: [], isUnwanted: false, settle: () => {} });
+    Object.assign(parcel, { action: [], isUnwanted: false, isStored: false, settle: () => {} });
     await this.#takeOffPhone(number, parcel);
+    // Not before: the next start would take this number for the action itself, done by the server.
+    parcel.isStored = true;
+    this.#pump();
     settle(new CloudError("cancelled"));
   }
 
@@ -249,8 +263,8 @@ export class Outbox {
     this.#next = 1;
     this.#reached = 0;
     // Nobody knows what a function answered; asked again, it says the same.
-    const isLeft = ([number, { action }]: (typeof parcels)[number]) =>
-      number > executed || isFunctionCall(action);
+    const isLeft = ([number, { action, isUnwanted }]: (typeof parcels)[number]) =>
+      (number > executed && (isUnwanted || !isEmpty(action))) || isFunctionCall(action);
     const moved = Promise.allSettled(parcels.filter(isLeft).map(([, parcel]) => this.add(parcel)));
     for (const entry of parcels) {
       if (!isLeft(entry)) entry[1].settle(null);
