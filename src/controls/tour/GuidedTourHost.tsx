@@ -41,7 +41,7 @@ function buttonAt(lit: Element, { clientX, clientY }: MouseEvent) {
 /** Room between the words and the edge of the screen, px. */
 const EDGE = 16;
 /** Three lines of the words can be read, the others scrolled to. */
-const LEAST_HEIGHT = "10em";
+const LEAST_HEIGHT = "11em";
 
 /** Above or below, px. */
 const roomBeside = ({ top, bottom }: DOMRect) => Math.max(top, window.innerHeight - bottom);
