@@ -85,9 +85,14 @@ test("on narrow phones and enlarged pages no mist lies over where one types or g
     for (const [address, control] of controls) {
       await page.goto(address);
       await control.click({ trial: true });
-      const seen = await control.screenshot();
-      const clear = await control.screenshot({ style: ".dock::before, .dock::after { display: none }" });
-      expect.soft(seen.equals(clear), `${address}, ${viewport.width} px`).toBe(true);
+      const isClear = async () => {
+        const seen = await control.screenshot();
+        return seen.equals(
+          await control.screenshot({ style: ".dock::before, .dock::after { display: none }" }),
+        );
+      };
+      // Between two pictures something else may still come in.
+      await expect.poll(isClear, `${address}, ${viewport.width} px`).toBe(true);
     }
   }
 });
