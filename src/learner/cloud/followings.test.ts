@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { Data, FoundDocument, Write } from "../../cloud/documents.ts";
 import { pause } from "../../rules/time.ts";
+import { keyOf } from "./followedList.ts";
 import { Followings } from "./followings.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 
@@ -78,4 +79,18 @@ test.each([
   await pause();
   expect(known.length).toBeGreaterThan(0);
   for (const document of known) expect(document).toEqual({ name: "Mei", notices: true });
+});
+
+test("a new document that the server took stands in its list also if nobody followed that just then", () => {
+  const copy = new PhoneCopy(new Map(), true);
+  const connection = { live: true, send: () => {}, nextTicket: () => 1 };
+  const known = new Map([[keyOf({ collection: "a" }), { epoch: "", v: 5 }]]);
+  const followings = new Followings(copy, known, connection, () => {});
+  for (const path of ["a/1", "b/1"]) {
+    const write: Write = { do: "merge", path, data: { n: 1 }, at: 1 };
+    copy.addUnsent([write]);
+    followings.heardOwn(write);
+  }
+  expect([copy.shown("a/1"), copy.shown("b/1")]).toEqual([{ n: 1 }, null]);
+  followings.close();
 });

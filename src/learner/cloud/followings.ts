@@ -1,11 +1,12 @@
 import type { Data, Query, Write } from "../../cloud/documents.ts";
 import type { CloudError } from "../../cloud/errors.ts";
+import { matches } from "../../cloud/match.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import { groupBy } from "../../rules/lists.ts";
 import { FIRST_NAMES, type FrameFromServer, type ListenerChange, type Ticket } from "../../cloud/protocol.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";
 import type { Connection } from "./connection.ts";
-import { Following, keyOf, type CopiedUpTo } from "./followedList.ts";
+import { Following, keyOf, queryOf, type CopiedUpTo } from "./followedList.ts";
 import { after, type PhoneCopy } from "./phoneCopy.ts";
 
 type FrameOf<Kind extends FrameFromServer[0]> = Extract<FrameFromServer, readonly [Kind, ...unknown[]]>;
@@ -177,9 +178,19 @@ export class Followings {
     if (concerned.length > 0 && !isTold) return void this.#taken.push(write);
     this.#copy.removeUnsent([write]);
     const old = this.#copy.told(path);
-    // Of a document that isn't here a part would pass for the whole.
-    if (isTold || (!old && write.do !== "set")) return;
+    // Of a document that isn't here a part would pass for the whole, unless the phone knows that there was none.
+    if (isTold || (!old && write.do !== "set" && !this.#knewNone(write))) return;
     this.heard(path, after(old ?? null, write));
+  }
+
+  /** It belongs to what was followed as a whole, and will be again: there it would be missed until the line is up. */
+  #knewNone(write: Write) {
+    const { path } = write;
+    const data = after(null, write);
+    return [...this.#copiedUpTo].some(([key, { isPart }]) => {
+      const query = queryOf(key);
+      return !isPart && (query ? data !== null && matches(query, path, data) : key === path);
+    });
   }
 
   /** Otherwise the server took it, and it still lies over the copy. */
