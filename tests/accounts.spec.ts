@@ -1,6 +1,6 @@
 import { expect, test } from "@playwright/test";
 import { follow, mailTo } from "./support/mail.ts";
-import { answerFirstQuestions, openApp, press } from "./support/visitor.ts";
+import { answerFirstQuestions, openApp, press, tabOf } from "./support/visitor.ts";
 
 test("a guest answers the first questions and is still there after a reload", async ({ page }) => {
   await page.goto("/");
@@ -11,7 +11,7 @@ test("a guest answers the first questions and is still there after a reload", as
   await press(page, "Skip account creation");
   await expect(page).toHaveURL(/\/lessons\//);
   await page.reload();
-  await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await expect(tabOf(page, "Lessons")).toBeVisible();
 });
 
 test("who loads the app anew while their account is made stays signed in", async ({ page }) => {

@@ -1,5 +1,5 @@
 import { expect, test } from "@playwright/test";
-import { openApp } from "./support/visitor.ts";
+import { openApp, tabOf } from "./support/visitor.ts";
 
 test("a notice that comes from outside is shown by the phone, and a tap leads to its page", async ({
   page,
@@ -45,7 +45,7 @@ test("everybody is asked once on each phone whether notices may be shown", async
   await question.getByRole("button", { name: "Ok" }).click();
   await expect(page).toHaveTitle("The browser asks");
   await page.reload();
-  await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await expect(tabOf(page, "Lessons")).toBeVisible();
   await page.waitForTimeout(1_000);
   await expect(question).toHaveCount(0);
 });

@@ -1,5 +1,5 @@
 import { expect, test } from "@playwright/test";
-import { openApp } from "./support/visitor.ts";
+import { openApp, tabOf } from "./support/visitor.ts";
 
 test("the app opens in a tunnel with everything in it, and a second tab leaves with the first", async ({
   context,
@@ -7,7 +7,7 @@ test("the app opens in a tunnel with everything in it, and a second tab leaves w
   baseURL,
 }) => {
   await openApp(page, "/", { settings: { hsk: 2 } });
-  await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await expect(tabOf(page, "Lessons")).toBeVisible();
   // The service worker and the phone's copy need a moment.
   await page.evaluate(() => navigator.serviceWorker.ready);
   await page.waitForTimeout(1000);
@@ -17,13 +17,13 @@ test("the app opens in a tunnel with everything in it, and a second tab leaves w
     .toBeGreaterThan(0);
   await context.setOffline(true);
   await page.reload();
-  await expect(page.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await expect(tabOf(page, "Lessons")).toBeVisible();
   await expect(page.getByText("HSK 2").first()).toBeVisible();
 
   await context.setOffline(false);
   const second = await context.newPage();
   await second.goto("/");
-  await expect(second.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await expect(tabOf(second, "Lessons")).toBeVisible();
   await context.request.post(`${baseURL}/api/account/signOut`, { data: {} });
   await page.reload();
   await expect(page.getByRole("heading", { name: "Credentials refresh needed" })).toBeVisible();

@@ -12,7 +12,7 @@ import {
 } from "node:fs";
 import { join, resolve } from "node:path";
 import { startServer, stopServer } from "./support/ownServer.ts";
-import { openApp, openTab } from "./support/visitor.ts";
+import { openApp, openTab, tabOf } from "./support/visitor.ts";
 
 const port = Number(process.env.TEST_PORT ?? 8093) + 1000;
 const address = `http://127.0.0.1:${port}`;
@@ -88,7 +88,7 @@ test("a running app offers the next version, keeps what was unsent, and tells it
 
   const newcomer = await (await browser.newContext({ baseURL: address })).newPage();
   await openApp(newcomer);
-  await expect(newcomer.getByRole("button", { name: "Lessons" })).toBeVisible();
+  await expect(tabOf(newcomer, "Lessons")).toBeVisible();
   await newcomer.waitForTimeout(5_000);
   for (const one of [page, newcomer])
     await expect(one.getByRole("dialog", { name: /new|Update/ })).toHaveCount(0);

@@ -130,11 +130,10 @@ export const press = (page: Page, name: string | RegExp) =>
   tap(page.getByRole("button", { name, exact: true }));
 
 /** Its name may end with how much is new there. */
-export const openTab = (page: Page, name: string) =>
-  page
-    .getByRole("navigation", { name: "Tabs" })
-    .getByRole("button", { name: new RegExp(`^${name}`) })
-    .click();
+export const tabOf = (page: Page, name: string) =>
+  page.getByRole("navigation", { name: "Tabs" }).getByRole("button", { name: new RegExp(`^${name}`) });
+
+export const openTab = (page: Page, name: string) => tabOf(page, name).click();
 
 /** What newcomers are asked, up to the question for an account. */
 export async function answerFirstQuestions(page: Page, name = "Mei") {
