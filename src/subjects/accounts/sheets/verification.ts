@@ -13,13 +13,13 @@ export function useCountdown(): [left: number, start: (seconds: number) => void]
   const [end, setEnd] = useState(0);
   const [left, setLeft] = useState(0);
   useEffect(() => {
-    const tick = () => setLeft(Math.max(0, Math.ceil((end - Date.now()) / SECOND)));
+    const tick = () => setLeft(Math.max(0, Math.ceil((end - performance.now()) / SECOND)));
     tick();
-    if (end <= Date.now()) return;
+    if (end <= performance.now()) return;
     const timer = setInterval(tick, SECOND / 4);
     return () => clearInterval(timer);
   }, [end]);
-  return [left, (seconds) => setEnd(Date.now() + seconds * SECOND)];
+  return [left, (seconds) => setEnd(performance.now() + seconds * SECOND)];
 }
 
 /**

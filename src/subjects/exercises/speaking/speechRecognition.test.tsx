@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { LOCAL_KEYS } from "../../../learner/local.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import { DAY } from "../../../rules/time.ts";
 import type { Recognition } from "./recogniser.ts";
 import { Speech } from "./speechRecognition.ts";
 
@@ -128,4 +129,7 @@ test("the pause from speaking outlives a reload", async () => {
   };
   (await visit()).pauseUntil(5000);
   expect((await visit()).pausedUntil).toBe(5000);
+  // Begun a day ahead, by a wrong clock.
+  (await visit()).pauseUntil(surroundings.now() + DAY);
+  expect((await visit()).pausedUntil).toBe(0);
 });

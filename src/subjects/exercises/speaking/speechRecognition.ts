@@ -5,6 +5,7 @@ import { isReached } from "../../../learner/cloud/phoneIsOffline.ts";
 import { LOCAL_KEYS } from "../../../learner/local.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
+import { SPEAKING_PAUSE } from "../engine/chooseKinds.ts";
 import {
   browserRecognition,
   LANGUAGE,
@@ -73,7 +74,9 @@ export class Speech implements LearnerStore {
   }
 
   get pausedUntil() {
-    return this.#experience.pausedUntil ?? 0;
+    const { pausedUntil = 0 } = this.#experience;
+    // It would last longer only if the phone's clock was ahead then.
+    return pausedUntil > this.#surroundings.now() + SPEAKING_PAUSE ? 0 : pausedUntil;
   }
 
   pauseUntil(pausedUntil: number) {
