@@ -1,24 +1,26 @@
 import "./progress.css";
+import type { Known } from "../../learner/knowledge.ts";
 import { useLevel } from "../look/LevelTheme.tsx";
 import { levelShares } from "./levelShares.ts";
 
 interface LevelProgressBarProps {
   /** Words studied. */
-  studied: number;
+  studied: Known<number>;
   /** Of these, words at level 2 or higher. */
-  known: number;
-  total: number;
+  known: Known<number>;
+  total: Known<number>;
 }
 
 /** Two shares of a level's words, one over the other, with the level at the end. */
 export function LevelProgressBar({ studied, known, total }: LevelProgressBarProps) {
   const level = useLevel();
-  const shares = levelShares(studied, known, total);
+  const shares = levelShares(studied ?? 0, known ?? 0, total ?? 0);
+  const isKnown = studied !== undefined && total !== undefined;
   return (
     <div
       className="share"
       role="img"
-      aria-label={`${studied} of ${total} words studied, ${known} well known`}
+      aria-label={isKnown ? `${studied} of ${total} words studied, ${known} well known` : "Loading"}
     >
       <i />
       {shares.studied > 0 && (

@@ -33,7 +33,13 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
         ? "Lessons are still loading. Please wait..."
         : "To unlock this lesson, get full golden completion rings in all previous exercises",
     );
-  const state = completion === 1 ? "Complete" : `${Math.round((completion ?? 0) * 100)}% complete`;
+  const state = isLoading
+    ? "Loading"
+    : isShut
+      ? "Locked"
+      : completion === 1
+        ? "Complete"
+        : `${Math.round(completion * 100)}% complete`;
   return (
     <div className={`${styles.place} ${isShut ? styles.shut : ""}`}>
       <button
@@ -43,7 +49,7 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
         aria-current={isHere && !isShut ? "step" : undefined}
         onClick={isShut ? tellWhy : onClick}
       >
-        <Ring icon={icon} done={completion ?? 0} shut={isShut} label={isShut ? "Locked" : state} />
+        <Ring icon={icon} done={completion ?? 0} shut={isShut} label={state} />
         {isHere && !isShut && <Pennant />}
         <NodeTitle title={title} titleWords={titleWords} />
       </button>

@@ -45,6 +45,18 @@ test.each([
   expect(await openNodes(progress)).toBe(open);
 });
 
+test("nobody hears that a lesson is locked before it is known", async () => {
+  const { learner, cloud } = aLearner();
+  cloud.reachable = false;
+  const screen = await render(
+    <LearnerContext value={learner}>
+      <PathSectionList entries={entries.slice(0, 1)} hskLevel={3} id="0" />
+    </LearnerContext>,
+  );
+  await expect.element(screen.getByRole("button", { name: "Loading Lesson 1" })).toBeVisible();
+  await learner.close();
+});
+
 test("a list without locks opens everything", async () => {
   expect(await openNodes({}, true)).toBe("12345R67R");
 });

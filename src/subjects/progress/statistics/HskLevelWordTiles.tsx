@@ -20,17 +20,17 @@ export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }
   const counts = learner.words.counts?.byHskLevel[hskLevel];
   const studied = counts && sum(counts);
   const known = counts && sum(counts.slice(1));
-  const listed = learner.use(wordRepository).levelWordCounts.get(hskLevel) ?? 0;
+  const listed = learner.use(wordRepository).levelWordCounts.get(hskLevel);
   const open = (parameters: Record<string, string>) => () => {
     onLeave?.();
     journeys().openPage("words", { level: String(hskLevel), ...parameters });
   };
   // The dictionary opens a moment after the app: until then the bar is empty.
-  const suffix = listed > 0 ? listed.toLocaleString("en") : undefined;
+  const suffix = listed?.toLocaleString("en");
   const name = levelName(hskLevel);
   return (
     <>
-      <LevelProgressBar studied={studied ?? 0} known={known ?? 0} total={listed} />
+      <LevelProgressBar studied={studied} known={known} total={listed} />
       <div className={styles.two}>
         <button type="button" onClick={open({ stages: wordLevels(0), ...WORD_LISTS.studiedOfLevel })}>
           <StatTile icon="cards" value={studied} suffix={suffix} label={`${name} words\nstudied`} />
