@@ -11,8 +11,9 @@ const localText = (moment: number) => `${dayOf(moment)}T${new Date(moment).toTim
 /** Adds a stretch of use within one day. A slot begins when somebody comes, and lasts half an hour. */
 export function addUse(slots: HalfHours, from: number, to: number): HalfHours {
   const added = { ...slots };
-  const latest = Object.keys(slots).sort().at(-1);
-  let start = latest === undefined ? from : new Date(latest).getTime();
+  // Whoever flies west lives the same hours again: those of the day that lie ahead are none of now.
+  const begun = Object.keys(slots).map((slot) => new Date(slot).getTime());
+  let start = Math.max(...begun.filter((slot) => slot <= from));
   if (from >= start + HALF_HOUR) start = from;
   for (let at = from; at < to;) {
     const end = Math.min(to, start + HALF_HOUR);

@@ -44,6 +44,25 @@ test("use over midnight counts for each day once, and reaches the cloud at most 
   expect(await area("usage").get("2027-02-01")).toEqual({ "2027-02-01T00:00:00": 690 });
 });
 
+test("a phone whose clock was ahead counts on once it is set right, while the app is open and after it", async () => {
+  let now = at("18:00:00");
+  const { learner, area } = aLearner({ now: () => now });
+  const clock = learner.use(usageClock);
+  const use = async () => {
+    clock.noteSign();
+    now += MINUTE;
+    await clock.pause();
+  };
+  await use();
+  clock.resume();
+  now = at("12:00:00");
+  expect(clock.isSomebodyThere).toBe(false);
+  await use();
+  clock.resume();
+  await use();
+  expect(await area("usage").get("2027-01-31")).toEqual({ "2027-01-31T18:00:00": 60, "2027-01-31T12:00:00": 120 });
+});
+
 test("an app that is left open rests until somebody taps again, and the days between are none of use", async () => {
   const friday = new Date("2027-01-29T18:00:00").getTime();
   let now = friday;

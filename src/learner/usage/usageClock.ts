@@ -42,7 +42,8 @@ class UsageClock implements LearnerStore {
 
   /** Nobody looks at a page that was left open at home. */
   get isSomebodyThere() {
-    return this.#learner.surroundings.now() - this.#lastSign <= RESTS_AFTER;
+    // A sign to come was noted before the phone's clock was set right.
+    return Math.abs(this.#learner.surroundings.now() - this.#lastSign) <= RESTS_AFTER;
   }
 
   resume() {
@@ -53,7 +54,7 @@ class UsageClock implements LearnerStore {
   noteSign = () => {
     if (this.#since === undefined) return;
     const now = this.#learner.surroundings.now();
-    if (now - this.#lastSign > RESTS_AFTER) {
+    if (now < this.#lastSign || !this.isSomebodyThere) {
       void this.pause();
       this.#begin();
     } else this.#see(now);
@@ -99,7 +100,9 @@ class UsageClock implements LearnerStore {
   async #add(from: number, to: number) {
     const { surroundings } = this.#learner;
     const days = surroundings.area("usage");
-    const counted = (await days.get(COUNTED))?.until ?? 0;
+    const { until = 0 } = (await days.get(COUNTED)) ?? {};
+    // The phone's clock was ahead then: nobody waits until that moment has come.
+    const counted = until > surroundings.now() ? 0 : until;
     for (const [day, start, end] of splitByDay(Math.max(from, counted), to)) {
       const slots = addUse((await days.get(day)) ?? {}, start, end);
       await days.put([
@@ -107,7 +110,7 @@ class UsageClock implements LearnerStore {
         [COUNTED, { until: end }],
       ]);
     }
-    if (to - this.#sentAt < SENT_EVERY) return;
+    if (Math.abs(to - this.#sentAt) < SENT_EVERY) return;
     this.#sentAt = to;
     const all = new Map(await days.all());
     all.delete(COUNTED);
