@@ -24,12 +24,18 @@ test.each([
   expect(found.flames).toHaveLength(370);
 });
 
+test("whoever flies west over midnight keeps the streak", () => {
+  const { streak, flames } = streakOn(addDays(TODAY, -1), history(10, 10, 10));
+  expect([streak, flames.slice(0, 3), flames.length]).toEqual([3, ["red", "red", "none"], 370]);
+});
+
 test("the longest streak is the longest that was ever shown", () => {
   const chance = seededChance(7);
   const words = [0, 5, 10, 10, 10, 10, 20, 30];
   for (let round = 0; round < 10; round++) {
     const counts = history(...Array.from({ length: 40 }, () => words[Math.floor(chance() * words.length)]!));
-    const shown = Object.keys(counts).map((day) => streakOn(day, counts).streak);
+    const upTo = (day: string) => Object.fromEntries(Object.entries(counts).filter(([one]) => one <= day));
+    const shown = Object.keys(counts).map((day) => streakOn(day, upTo(day)).streak);
     expect(longestStreak(counts)).toBe(Math.max(...shown));
   }
   expect(longestStreak({})).toBe(0);

@@ -91,6 +91,12 @@ function daysSaved(studied: Studied, ago: number): 0 | 1 | 2 {
 
 /** The streak and a flame for each day, today first. */
 export function streakOn(today: Day, counts: CountsByDay): { streak: number; flames: Flame[] } {
+  const tomorrow = addDays(today, 1);
+  // Whoever flies west over midnight has studied on it already: no streak becomes shorter on the way.
+  if ((counts[tomorrow]?.studied ?? 0) >= DAILY_GOAL) {
+    const { streak, flames } = streakOn(tomorrow, counts);
+    return { streak, flames: [...flames.slice(1), "none"] };
+  }
   // Each day is asked for several times, so dates are worked out once.
   const words = new Map(
     Object.entries(counts).map(([day, { studied: count }]) => [daysBetween(day, today), count]),
