@@ -127,7 +127,7 @@ export type FrameFromServer =
   | readonly ["error", Ticket, CloudErrorCode, message?: string]
   /** Something for the person to see now: a chat message, a reminder. */
   | readonly ["notice", Data]
-  | readonly ["pong"];
+  | readonly ["pong", now: number];
 
 /** `changed`: added or modified; `removed`: deleted, or no longer a match. */
 export type ListenerChange = readonly [Ticket, changed: readonly FoundDocument[], removed: readonly string[]];

@@ -116,6 +116,7 @@ export class SignedIn {
       lastReads: phone.area(uid, "lastReads"),
       outboxes: phone.outboxes(uid),
       claims: claims(),
+      notes,
       connect,
       now,
       reportError,

@@ -11,6 +11,7 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
   const claimed = new Set<string>();
   // Each phone has a disk of its own.
   const storage = phoneInPage(new DeviceStore(new IDBFactory()));
+  const notes = new Map<string, string>();
   const reported: string[] = [];
   /** What later tabs hear of what was taken back in earlier ones. */
   const tookBack: boolean[] = [];
@@ -44,6 +45,10 @@ export function aPhone({ uid, cookie }: { uid: string; cookie: string }, { isFul
         remove: unlessFull(outboxes.remove),
       },
       claims: claimsOf(claimed),
+      notes: {
+        getItem: (name) => notes.get(name) ?? null,
+        setItem: (name, text) => void notes.set(name, text),
+      },
       connect: network.connect,
       now: Date.now,
       reportError: (tag, error) => reported.push(`${tag}: ${String(error)}`),

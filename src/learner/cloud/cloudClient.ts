@@ -1,4 +1,4 @@
-import { makeObservable, observable, runInAction } from "mobx";
+import { makeObservable, observable, runInAction, when } from "mobx";
 import type { Role } from "../../cloud/account.ts";
 import type { Data, FoundDocument, NewWrite, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, isOutOfReach } from "../../cloud/errors.ts";
@@ -43,6 +43,8 @@ interface CloudSurroundings {
   readonly lastReads: Area<number>;
   readonly outboxes: OutboxShelf;
   readonly claims: Claims;
+  /** Small texts that may lie open on the phone. */
+  readonly notes: Pick<Storage, "getItem" | "setItem">;
   connect(): WebSocket;
   now(): number;
   reportError(tag: string, error: unknown): void;
@@ -85,7 +87,7 @@ export class CloudClient implements Cloud {
   readonly #connection: Connection;
   readonly #followings: Followings;
   readonly #noticed = new Set<(notice: Data) => void>();
-  #stopCouriers: (() => void)[] = [];
+  #stopOthers: (() => void)[] = [];
   #saving: ReturnType<typeof setTimeout> | undefined;
   #isInView = true;
 
@@ -98,7 +100,7 @@ export class CloudClient implements Cloud {
     copiedUpTo: Map<string, CopiedUpTo>,
   ) {
     this.#surroundings = surroundings;
-    this.#clock = new ServerClock(surroundings.now);
+    this.#clock = new ServerClock(surroundings.now, surroundings.notes);
     this.#copy = copy;
     this.#reads = reads;
     this.#outbox = outbox;
@@ -140,14 +142,19 @@ export class CloudClient implements Cloud {
     const [name = crypto.randomUUID(), ...others] = abandoned;
     if (abandoned.length === 0) await claims.claim(name);
     const copy = new PhoneCopy(copied, keepsCopy);
-    if (keepsCopy)
-      for (const path of reads.stale(copied, copiedUpTo.keys(), surroundings.now())) copy.heard(path, null);
     const open = (one: string) => Outbox.open(outboxes, claims.claim, one);
     const [outbox, left] = await Promise.all([open(name), Promise.all(others.map(open))]);
     const client = new CloudClient(surroundings, copy, reads, outbox, left, copiedUpTo);
     outbox.save = () => client.flush();
+    // Only by the server's clock: with one that is ahead a phone in a tunnel would lose what it needs there.
+    const stopWaiting = when(
+      () => keepsCopy && client.online,
+      () => {
+        for (const path of reads.stale(copied, copiedUpTo.keys(), client.now())) copy.heard(path, null);
+      },
+    );
     client.#connection.open();
-    client.#stopCouriers = left.map((other) => deliverOutbox(surroundings, other));
+    client.#stopOthers = [stopWaiting, ...left.map((other) => deliverOutbox(surroundings, other))];
     return client;
   }
 
@@ -288,6 +295,7 @@ export class CloudClient implements Cloud {
   async flush(): Promise<void> {
     clearTimeout(this.#saving);
     this.#saving = undefined;
+    this.#clock.keep();
     const { isInCopy } = this.#followings;
     const isCopied = (action: Action) => isFunctionCall(action) || action.every(isInCopy);
     // The documents first: the copy may know more than it says, never less.
@@ -298,7 +306,7 @@ export class CloudClient implements Cloud {
 
   async close(): Promise<void> {
     this.#connection.close();
-    for (const stop of this.#stopCouriers) stop();
+    for (const stop of this.#stopOthers) stop();
     this.#followings.close();
     await this.#outbox.kept();
     await this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
@@ -351,8 +359,10 @@ export class CloudClient implements Cloud {
         if (!this.#followings.failed(frame[1], error)) this.#surroundings.reportError("frame", error);
         break;
       }
-      case "hello":
       case "pong":
+        this.#clock.serverStillSays(frame[1]);
+        break;
+      case "hello":
       case "doc":
       case "docs":
       case "result":

@@ -55,6 +55,7 @@ export class Connection {
   #ended = false;
   /** How much was sent since the server was last heard. */
   #unheard = 0;
+  #pingedAt = 0;
 
   constructor(connect: () => WebSocket, user: ConnectionUser) {
     this.#connect = connect;
@@ -170,6 +171,8 @@ export class Connection {
         break;
       }
       case "pong":
+        // One that lay in a sleeping phone tells of long ago.
+        if (Math.abs(Date.now() - this.#pingedAt) < PATIENCE_WITH_PING) this.#user.received(frame);
         break;
       case "ack":
       case "gap":
@@ -183,6 +186,7 @@ export class Connection {
   }
 
   #ping() {
+    this.#pingedAt = Date.now();
     this.send(["ping"]);
     this.#expectWithin(PATIENCE_WITH_PING + this.#unheard / SLOWEST);
   }

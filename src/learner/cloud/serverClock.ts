@@ -1,11 +1,21 @@
+import { MINUTE } from "../../rules/time.ts";
+
+/** In the browser's open notes. */
+const HEARD = "vexilo.heardAt";
+
 /** Now, by the server's clock. A phone whose clock is wrong or set back still stamps its writes in order. */
 export class ServerClock {
   readonly #local: () => number;
+  readonly #notes: Pick<Storage, "getItem" | "setItem">;
   #ahead = 0;
-  #last = 0;
+  #last: number;
+  #isSure = false;
 
-  constructor(local: () => number) {
+  /** It is never earlier than when the server was last heard: a phone whose battery was empty may begin in 1970. */
+  constructor(local: () => number, notes: Pick<Storage, "getItem" | "setItem">) {
     this.#local = local;
+    this.#notes = notes;
+    this.#last = Number(notes.getItem(HEARD));
   }
 
   now(): number {
@@ -18,5 +28,16 @@ export class ServerClock {
   serverSays(now: number) {
     this.#last = this.#local();
     this.#ahead = now - this.#last;
+    this.#isSure = true;
+  }
+
+  /** On an open line: only a phone whose clock was set meanwhile is so far off. */
+  serverStillSays(now: number) {
+    if (Math.abs(now - this.now()) > MINUTE) this.serverSays(now);
+  }
+
+  /** For the next start without a connection. */
+  keep() {
+    if (this.#isSure) this.#notes.setItem(HEARD, String(this.now()));
   }
 }

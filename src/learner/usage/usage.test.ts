@@ -60,7 +60,10 @@ test("a phone whose clock was ahead counts on once it is set right, while the ap
   await use();
   clock.resume();
   await use();
-  expect(await area("usage").get("2027-01-31")).toEqual({ "2027-01-31T18:00:00": 60, "2027-01-31T12:00:00": 120 });
+  expect(await area("usage").get("2027-01-31")).toEqual({
+    "2027-01-31T18:00:00": 60,
+    "2027-01-31T12:00:00": 120,
+  });
 });
 
 test("an app that is left open rests until somebody taps again, and the days between are none of use", async () => {

@@ -49,6 +49,17 @@ test.each([
   expect(heard("learning_words/ann | 好", ...said)).toMatchObject({ userWordLevel, nextTraining });
 });
 
+test("a word that was practised under a clock that was ahead rests as long as any other", () => {
+  const ahead = { nextTraining: 9300, levelReachedDate: [null, 8950, 9000], correctAtLevel: [2, 3, 0] };
+  expect(
+    heard("learning_words/ann | 好", [9000, { simplified: "好", userWordLevel: 2, ...ahead }]),
+  ).toMatchObject({
+    nextTraining: 1300,
+    levelReachedDate: [null, 950, 1000],
+    correctAtLevel: [2, 3, 0],
+  });
+});
+
 test("answers of two phones add up, and totals of earlier versions take nothing back", () => {
   const said = [10, { exercisesCorrect: { flashCard: 5, writeChar: 1 } }] as const;
   const later = [20, { exercisesCorrect: { flashCard: 2, listening: 1 } }] as const;

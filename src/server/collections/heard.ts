@@ -3,7 +3,7 @@
  * run an app of long ago. So the server takes what it says for what happened there, and works out the rest.
  */
 import { applyWrite } from "../../cloud/apply.ts";
-import type { Change, Data, Write } from "../../cloud/documents.ts";
+import type { Change, Data, Value, Write } from "../../cloud/documents.ts";
 import {
   characterProgress,
   characterProgressFromDocument,
@@ -14,6 +14,31 @@ import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordPr
 
 /** What a person's write means for the document as it stands. */
 export type Hearing = (write: Write, held: Data | null, now: number) => Write;
+
+/**
+ * A phone whose clock is ahead means all moments by that clock. Told without a connection, words would else rest until
+ * the wrong year has come.
+ */
+export function inOurTime(write: Write, now: number): Write {
+  const ahead = write.at - now;
+  if (ahead <= 0) return write;
+  const meant = (value: Value): Value => {
+    if (Array.isArray(value)) return value.map(meant);
+    // No count is as large as a moment.
+    return typeof value === "number" && value > now / 2 ? value - ahead : value;
+  };
+  const { data = {}, changes } = write;
+  return {
+    ...write,
+    at: now,
+    data: Object.fromEntries(Object.entries(data).map(([field, value]) => [field, meant(value)])),
+    ...(changes && {
+      changes: changes.map((change): Change =>
+        change[1] === "set" ? [change[0], "set", meant(change[2])] : change,
+      ),
+    }),
+  };
+}
 
 function without(write: Write, fields: ReadonlySet<string>): Write {
   const { data, changes } = write;

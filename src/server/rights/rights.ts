@@ -5,6 +5,7 @@ import { isData, tellLog } from "../../rules/records/kinds.ts";
 import type { Person } from "../person.ts";
 import { type ChangedDocument } from "../documents/index.ts";
 import { type CollectionRow, rowFor } from "../collections/patterns.ts";
+import { inOurTime } from "../collections/heard.ts";
 import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
 import { admittedWrite, isForPeople, refuseGrown } from "./admitted.ts";
 
@@ -62,8 +63,9 @@ export class Rights {
    */
   admitted(sent: Write, now: number, read: (path: string) => Data | null): Write {
     const { rule, around, shape, address } = rowFor(sent.path) ?? DENIED;
-    const write = admittedWrite(shape, sent, (what) => tellLog(`${address} has no place for ${what}`));
     const { owner, stamps = {}, signed = [], heard } = rule;
+    const known = admittedWrite(shape, sent, (what) => tellLog(`${address} has no place for ${what}`));
+    const write = heard ? inOurTime(known, now) : known;
     if (!this.#person || write.do === "delete") return write;
     const { uid, email = null } = this.#person;
     const filled: Record<string, Value> = {};

@@ -180,7 +180,7 @@ export class AppConnection implements OpenApp {
     try {
       if (text.length > LARGEST_FRAME) throw new CloudError("resource-exhausted", "The frame is too large.");
       const frame = parse(text);
-      if (frame[0] === "ping") return this.send(["pong"]);
+      if (frame[0] === "ping") return this.send(["pong", this.#needs.now()]);
       if (frame[0] === "hello") return this.#hello(frame);
       if (!this.#hasSaidHello) throw new CloudError("failed-precondition", "Say hello first.");
       if (frame[0] === "view") return void (this.isInView = frame[1] === true);

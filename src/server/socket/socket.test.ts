@@ -100,6 +100,6 @@ test("unfinished messages: strangers begin small ones only, and whoever holds mo
   for (const socket of flood) socket.send(...unfinished(2_900_000));
   await Promise.race(flood.map((socket) => once(socket, "close")));
   phone.send('["ping"]');
-  expect(String((await once(phone, "message"))[0])).toBe('["pong"]');
+  expect(String((await once(phone, "message"))[0])).toContain("pong");
   for (const socket of [phone, ...flood]) socket.terminate();
 });
