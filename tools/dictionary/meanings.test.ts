@@ -112,6 +112,17 @@ test.each([
   ],
   ["妈妈叫你早点儿回家", "mum · tell · you · a bit earlier · go home"],
   ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · wife"],
+  ["小雪的数学比我好", "Xiǎo xuě · maths · than · me · good"],
+  [
+    "八点前到校，放学后来拿",
+    "eight · o'clock · before · arrive · school · finish school · after · come · take",
+  ],
+  ["看了场电影，天都黑了", "watch · film · sky · already · dark"],
+  ["我们都爱上她的课", "we · all · love · go to class · her"],
+  ["上个月借的还没还呢", "last month · borrow · still · have not · give back"],
+  ["请将包放一边，米洗两遍", "please · bag · put · aside · rice · wash · two · time"],
+  ["开车前五分钟，他冲我笑", "drive · before · five · minute · he · at · me · laugh"],
+  ["我想开个账户，你那本小说呢", "I · want to · open · bank account · your · that · novel"],
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);
   expect(wordByWord(words, readingsOf(words), book)).toBe(told);

@@ -5,6 +5,7 @@
 const ROWS = `
 按 to press: 铃 键 钮 开关 喇叭 遥控器
 办 to apply for: 签证 护照 卡 证
+办 to hold: 婚礼 派对 晚会 活动 生日
 补 to pay (the difference): 块 元 钱 差价
 查 to look up: 词典 字典 资料 生词 地图 网上
 称 to weigh: 斤 公斤 体重 行李
@@ -15,7 +16,8 @@ const ROWS = `
 大 heavy: 雨 雪
 大 strong: 风
 出 to make: 错
-出 to come out: 太阳 月亮 彩虹
+出 to come out: 太阳 月亮 彩虹 锅
+出 to pay: 钱 费
 打 to play: 球 游戏 麻将 扑克 牌
 打 to do: 太极拳 太极
 打 to have: 疫苗
@@ -25,6 +27,7 @@ const ROWS = `
 打 to knit: 毛衣
 打 to tie: 领带
 打 to thunder: 雷
+打散 to beat: 蛋
 倒 to throw out: 垃圾
 登 to log in: 账号 邮箱 微信 密码
 动 to have: 手术
@@ -56,10 +59,12 @@ const ROWS = `
 拉 to draw: 窗帘
 领 to collect: 工资 奖 礼物 证 表 钥匙 行李
 念 to study at: 大学 小学 中学 高中
+押 deposit: 付
 扭 to sprain: 脚 腰 脖子
 拆 to open: 包裹 快递 信 礼物
 拆 to pull down: 房子 楼 墙
 取 to withdraw: 钱 款
+全场 everything: 折
 去 to remove: 皮 核 骨 壳
 去 without: 冰
 特色 speciality: 今日 菜 店 餐厅
@@ -94,6 +99,9 @@ const ROWS = `
 转 to transfer: 钱 账
 追 to follow: 剧 明星
 做 to have: 手术 检查 梦
+拍 to smash: 黄瓜 蒜
+填 to fill in: 表 表格
+表 form: 填 报名
 `;
 
 type Row = readonly [meaning: string, things: RegExp];

@@ -123,7 +123,11 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   美的: ({ after }) => (/空调|电器|冰箱|集团|公司/.test(after) ? 0 : 1),
   // 生 了 三 天 气, 三 天 后 来.
   天气: behind(COUNTS),
-  后来: behind(COUNTED_TIME),
+  // 放学 后 来 拿.
+  后来: ({ before: last, kindOf }) => (COUNTED_TIME.test(last) || kindOf(last) === "verb" ? 1 : 0),
+  // 用 水 泡 一会儿.
+  水泡: ({ before: last, after }) =>
+    /^[用拿冷热温开]$/.test(last) || /^(?:一会儿|[着了好])$/.test(after) ? 1 : 0,
   // 发生 了 一 起 事故.
   一起: before(/事故|案件?$|事件|纠纷|火灾|车祸|交通/),
   // 一 样 东西, 吸 了 一 口 气, 十 点 十 分.
@@ -195,6 +199,8 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^([还也])有 的$/, "$1 有的"],
   [/^先进 ([来去])$/, "先 进$1"],
   [/^晚点 儿$/, "晚 点儿"],
+  // 坐 会儿.
+  [/^会 儿$/, "会儿"],
   [/^山 脚下$/, "山脚 下"],
   [/^中 山路$/, "中山 路"],
   [/^在校 门口$/, "在 校 门口"],

@@ -4,6 +4,7 @@
  */
 import { lookUpIn } from "../lists.ts";
 import { among, counts, isBehindVerb, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { isSurname } from "./names.ts";
 import { BESIDE_THINGS } from "./besideThings.ts";
 import { splitMeaning } from "./splitVerbs.ts";
 import type { WordBook } from "./wordBook.ts";
@@ -17,7 +18,7 @@ type Likely = readonly [meaning: string, holds: RegExp | ((near: Near) => boolea
 const NUMBER = "(?:[一两二三四五六七八九十百千万几半每]+|\\d+)";
 const MEASURED = new RegExp(`(?:^| )${NUMBER} _ \\S`);
 const MEASURED_BEHIND = new RegExp(`_ ${NUMBER} \\S`);
-const isBeforeVerb = ({ after, kindOf }: Near) =>
+const isBeforeVerb = ({ after, kindOf }: Pick<Near, "after" | "kindOf">) =>
   kindOf(after) === "verb" || /^(?:工作|考试|运动|学习|休息)$/.test(after);
 const isBeforeAdjective = ({ after, kindOf }: Near) => kindOf(after) === "adj";
 /** 快 八点 了, 要 下雨 了. */
@@ -43,6 +44,10 @@ const CAN_DO =
 const MEASURES = among(
   "部 笔 门 根 顶 幅 场 道 台 座 名 朵 颗 粒 棵 匹 把 支 枝 首 届 间 顿 盏 阵 架 艘 栋 幢 件 只 条 张 位 辆 本 封 项 所 扇",
 );
+/** 我 好 想 你, but 给 我， 我 好 交上去. */
+const MINDS = /^(?:想|喜欢|爱|怕|羡慕|担心|讨厌|后悔|感动|希望|难过|生气|想念)$/;
+/** 看 了 场 电影, 送 根 葱. */
+const WITHOUT_NUMBER = among("场 根 件 张 封 首 顿 部 幅 只 条");
 const SUM = `_ (?:了 )?${NUMBER} `;
 
 const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
@@ -53,7 +58,7 @@ const isMoved = ({ before, earlier, around, kindOf }: Near) => {
   const done = before === "了" ? earlier : before;
   return (
     (done.length === 1 && kindOf(done) === "verb" && !NO_WAY.has(done)) ||
-    /(?:^| )[寄带拿搬端] (?:\S+ ){1,5}_|(?:走路|[开打坐骑]车) _/.test(around)
+    /(?:^| )[寄带拿搬端] (?:\S+ ){1,5}_|(?:走路|[开打坐骑]车|[打复]印|翻译|设计|表现|整理|盛) _/.test(around)
   );
 };
 /** 安静 下来, 醒 过来, 留 下来. */
@@ -85,6 +90,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   回去: onTheWay("back"),
   过来: onTheWay("over"),
   冲: [
+    ["at", /_ [我你他她] (?:\S+ )?(?:笑|喊|叫|挥手|点头|发火|吼|招手)/],
     ["at", /_ 着 /],
     ["to rinse", /水 _|_ .*(?:碗|手|干净|马桶)/],
   ],
@@ -109,7 +115,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   垫: [["to pay for now", /先 _|_ .*钱/]],
   乱: [["at random", isBeforeVerb]],
   画: [["picture", /(?:[像幅张这那]|[你我他她]的|的) _ (?!的)/]],
-  全: [["all", /_ [是都]/]],
+  全: [["all", /_ [是都对错满湿黑]/]],
   该: [["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"]],
   准: [["to be allowed", /不 _ \S/]],
   分: [
@@ -118,7 +124,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["point", /(?:[差得考扣加赢输满]|成绩|比赛|平均) .*_/],
   ],
   留: [["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/]],
-  出: [["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /]],
+  出: [
+    [
+      "out",
+      ({ before, after, kindOf }) =>
+        before.length === 1 &&
+        (kindOf(before) === "verb" || before === "售") &&
+        !/^(?:门|国|差|院|发|锅|事|汗|血|问题)$/.test(after) &&
+        before !== "能",
+    ],
+    ["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /],
+  ],
   灰: [["dust", /_ 太|(?:[是有层满落擦]|很多) (?:了 )?_/]],
   省: [["to save", /_ (?:[着下了]|点儿?) /]],
   班: [["", /_ (?:\S*车|飞机|船|地铁)|(?:车|船|飞机|地铁|分钟|小时|首|末|开) (?:\S+ )*_/]],
@@ -138,7 +154,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   化: [["to melt", /_ [了掉]/]],
   提: [["to mention", /[别不] _|_ (?:起|到)/]],
   不见: [["not to see", /久 _|_ [^了 ]/]],
-  收: [["to bring", /_ (?:进|回|进来|回来|起来|进去|回去) /]],
+  收: [
+    ["to put away", /_ (?:起|好) /],
+    ["to bring", /_ (?:进|回|进来|回来|起来|进去|回去) /],
+  ],
   烧: [["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /]],
   本: [["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
   谁: [["anybody", /_ [也都] /]],
@@ -172,6 +191,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to call", /_ 不 (?:进[来去]|通) /],
     ["to give", new RegExp(`_ ${NUMBER} 折`)],
     ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /],
   ],
@@ -195,11 +215,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   直: [["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达说接]/.test(near.after)]],
   路: [["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
   装: [
+    ["clothes", /(?:[春夏秋冬男女童]) _/],
     ["to install", /_ .*(?:空调|软件|系统|电脑|灯|门|窗|电话) /],
     ["to pretend", /_ (?:[病睡死傻不没成作]|作|听不见|看不见|不 \S+) /],
     ["to hold", /[里中] _ [着的]/],
   ],
   可: [
+    ["can", (near) => isEdge(near.before) && isBeforeVerb(near) && near.after.length > 1],
     ["can", /[均皆] _|_ (?:选|加|退|换|用|免费|外带|打包|自行|随时|在|提前|参加) /],
     ["really", (near) => isBeforeAdjective(near) || /_ (?:[不没别得]|没有|要|不要) /.test(near.around)],
     ["but", ({ before }) => isEdge(before)],
@@ -219,7 +241,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)],
   ],
   小: [["younger", new RegExp(`_ (?:女儿|儿子|${NUMBER} (?:岁|年|个 月)) `)]],
-  黑: [["dark", /^天 .*_ |点 (?:多 )?就 _ 了 /]],
+  黑: [
+    ["dark", /天 (?:都 |已经 |快 |就 |还 没 )?_/],
+    ["dark", /^天 .*_ |点 (?:多 )?就 _ 了 /],
+  ],
   认识: [["to meet", /是 .*_ 的 $/]],
   中国: [["Chinese", /_ (?:菜|人|朋友|同学|老师|学生|文化|历史|电影|音乐|歌|茶|画|饭馆) /]],
   家: [["family", /一 _ 人 /]],
@@ -260,6 +285,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   头: [["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)]],
   回: [["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
   进: [
+    ["to enter", /欢迎 _/],
     ["into", isBehindVerb],
     ["to score", /_ (?:了 )?(?:\S+ )*球 /],
   ],
@@ -272,7 +298,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
     ["from", /(?:[天月日年号]|周\S|星期\S|现在|今后) _ /],
   ],
-  住: [["", isResult]],
+  住: [
+    ["", /[冻堵卡粘绑捂盖留拦挡抓扣锁围拉按捏憋忍记停站接挂叫吸握] _ (?!在)/],
+    ["", isResult],
+  ],
   着: [["", isResult]],
   起来: [
     ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/],
@@ -298,7 +327,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["all gone", isBehindVerb],
     ["just", isBeforeVerb],
   ],
-  就是: [["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/]],
+  就是: [
+    ["just", /\S _ (?:[不没想]|没有) (?!.*的 )/],
+    ["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/],
+  ],
   一: [
     ["", /(?:这么|那么) _ \S/],
     // 夏天 一 到，蚊子 就 来 了.
@@ -316,6 +348,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["to get on", /下 后 _/],
+    ["on", /[拌撒涂抹盖铺换戴穿贴写系] _ (?!\S*车 )\S/],
     ["", isResult],
     ["last", /_ 一 (?:[站个次页题位节班句年代]|首) /],
     ["to serve", /菜 .*_/],
@@ -327,6 +361,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["times", /(?:^| )[几两三好] _ (?:[^个一]|$)/],
+    ["to get off", /先 _ 后/],
     ["next", /_ 一 (?:[站个次步页题位节班句年代]|首) /],
     ["a bit", /[开等看问试发关改弄] _ \S/],
     ["next", /(?:^|[到在] )_ (?:一 )?个 /],
@@ -337,6 +373,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   // 看 不 懂, but 会 不 会.
   不: [
+    ["cannot", /[回进出过上下] _ [来去] /],
     [
       "cannot",
       (near) =>
@@ -354,6 +391,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["will", (near) => isBeforeAdjective(near)],
     ["meeting", /开 .*_|的 _ |_ (?:都 )?开 (?:完 了|得 (?:[太很] )?[多久长]) /],
     ["can", (near) => isBeforeVerb(near) && /[你您们] _ (?![来去回])(?:\S+ ){1,2}吗 $/.test(near.around)],
     ["can", new RegExp(`(?<!(?:可能|(?<!不 )怎么|一定|就) )_ ${CAN_DO} `)],
@@ -381,6 +419,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["more", /_ \S+ (?:一?点儿?|一些) /],
     ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
+    [
+      "even more",
+      ({ before, after, kindOf }) =>
+        kindOf(after) === "adj" &&
+        !/^(?:先|别)$/.test(before) &&
+        !/^(?:早|晚|多|少|努力|认真|仔细)$/.test(after),
+    ],
   ],
   几: [
     ["-odd", /[十百千万] _/],
@@ -389,11 +434,22 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   出口: [["export", /_ (?:增长|下降|额|量)|进口/]],
   刻: [["to carve", ({ before }) => !counts(before)]],
   前: [
+    ["before", /(?:出 锅|出 门|出 国|睡) _ /],
+    [
+      "before",
+      new RegExp(
+        `(?:[点日号]|周\\S|星期\\S|月底) _|\\S\\S _ ${NUMBER} (?:个 )?(?:[天周月年]|分钟|小时|星期) `,
+      ),
+    ],
+    ["previous", /(?:^|[^一天年月周时钟] )_ 一 [^名]/],
+    ["first", new RegExp(`(?<!(?:[天年月周点日]|小时|分钟) )_ ${NUMBER} (?:[名位个天次页章课]|[分小]\\S) `)],
     ["the past", /_ 几 [天年]/],
     ["before", /(?:饭|课|节|睡觉|考试) _/],
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
   包: [
+    ["to include", /_ (?:吃|住|水电|邮|早餐|午餐|教|会|车费) /],
+    ["to make", /一边 _/],
     ["to make", /_ .*(?:饺|粽|馄饨|包子)/],
     ["to wrap", /_ (?:起来|[好上着住]) /],
   ],
@@ -406,6 +462,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["and", /又 .*_/],
   ],
   号: [
+    ["size", /半 _/],
     ["size", /[大小] (?:了 )?一 _/],
     ["number", ({ before }) => !counts(before)],
     ["", /_ (?:\S*口|线|门|桌)/],
@@ -431,6 +488,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    [
+      "so that",
+      ({ before, after, kindOf }) => PEOPLE.has(before) && kindOf(after) === "verb" && !MINDS.test(after),
+    ],
+    ["very", ({ before, after }) => PEOPLE.has(before) && MINDS.test(after)],
+    ["ready", /(?:马上|很快|一会儿|分钟) (?:就 )?_ (?:了 )?$/],
+    ["well", /[带做] _ (?:\S+ 的 )?(?:准备|\S+ \S*[物品李]) /],
+    ["done", /[改写做洗修弄] _ (?:给|再|就|放|送|交) /],
     // 想 好 is "to decide".
     ["", /[想约] _/],
     ["better", /_ 多 了 /],
@@ -472,6 +537,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   差: [["to be short of", new RegExp(`还 _|_ ${NUMBER} `)]],
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
+    ["to drive", /_ (?:[不得] )?[进出过回上下][来去] /],
     ["to drive", /_ (?:得 )?(?:[很太] )?[快慢] /],
     ["to hold", /_ (?:[了过完个] |一 个 )?(?:\S*会|派对) |会 (?:都 )?_ (?:完 了|得 (?:[太很] )?[多久长]) /],
     ["to boil", /水 .*_ (?:了 )?$/],
@@ -486,6 +552,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["quickly", (near) => isBeforeVerb(near) && !BEHIND_DEGREE.test(near.around)],
   ],
   怎么: [
+    ["why", /_ \S+ 不 \S+ (?:了 )?$/],
     ["very", /不 _ \S/],
     ["however", ({ around, isAsked }) => !isAsked && /_ (?:\S+ )?[也都] /.test(around)],
     ["why", /_ .*得 (?:这么|那么) /],
@@ -503,6 +570,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    [
+      "",
+      /[我你咱]们? _ (?:付|做|开|拿|帮|介绍|说|写|洗|点|切|炒|弄|搬|请|买单|做饭|回答|试试?|联系|订|准备|安排|打扫|收拾|处理|负责|通知) /,
+    ],
     ["", /对 .*_ 说/],
     ["", ({ before, after, kindOf }) => kindOf(before) === "verb" && before.length === 1 && counts(after)],
     ["", /\S _ 着 $/],
@@ -544,6 +615,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],
   要: [
+    ["to take", /_ 多 (?:久|长 时间) /],
     ["will", /(?:估计|可能|大概|恐怕|看来|看样子) (?:[还又] )?_ /],
     ["will", /_ (?:下[雨雪]|刮风|降温|变) /],
     ["to be about to", (near) => isBeforeVerb(near) && ENDS_NEW.test(near.around)],
@@ -567,8 +639,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to think", /\S _ $/],
   ],
   坐: [["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)]],
-  请: [["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)]],
+  请: [
+    ["to treat", /[我你他她] _ (?:的 |吧 |了 )?$/],
+    ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
+  ],
   走: [
+    ["to leave", /先 _ (?:了 |吧 )?$/],
     ["away", /(?:[飞冲拿带搬偷跑抢开送吹接借取赶骑抱租卖买拉推叫]) _/],
     ["to leave", /再 _ (?:吧 )?$/],
     ["to leave", /_ (?:之前|以后|之后|前|后|的 时候) /],
@@ -590,6 +666,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
   ],
   还是: [
+    ["still", /_ (?:原来|老样子|以前|那样)/],
     ["had better", /_ .*(?:吧|比较好|[好快]|方便) $/],
     [
       "or",
@@ -600,6 +677,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["still", ({ isAsked }) => !isAsked],
   ],
   还: [
+    ["also", /^(?:[早晚]上|中午|[上下]午|后来|周末|昨[天晚]) _ (?:[请买送给帮带去做吃]|有) /],
     [
       "also",
       ({ before, after, around, isAsked }) =>
@@ -608,9 +686,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["quite", /_ (?:不错|可以|行|好) (?:吧 |啦 )?$/],
     ["even", /比 .*_ \S/],
   ],
-  还有: [["there is still", /\S _ \S/]],
+  还有: [
+    ["there is still", new RegExp(`_ ${NUMBER} (?:个 )?(?:多 )?(?:[天年月站]|分钟|小时|星期|公里) `)],
+    ["there is still", /\S _ \S/],
+  ],
   经过: [["course", /的 _ $/]],
   都: [
+    ["already", /天 _ (?:快 )?[黑亮暗] |_ (?:\S+ )?(?:这么|那么) \S+ 了 $/],
+    ["all", /(?:[今昨]天|这|整整) 一 [天夜年] _/],
     ["even", /(?:一点儿?|一句|一次|(?:^| )一 \S+) (?:\S+ )?_ (?:[没不]|没有)/],
     ["already", /[我你他她您] _ 快 .*[了啦] /],
     ["already", new RegExp(`(?:(?:^|[你他她您] )_ (?!别)|_ .*${NUMBER} ).*${IS_NEW}`)],
@@ -619,6 +702,16 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
   ],
   到: [
+    ["to arrive", /新 _ /],
+    [
+      "to",
+      ({ before, behind: [place = "", next = ""], kindOf }) =>
+        /^(?:[我你他她请再先都]|[我你他她]们|明天|一起|)$/.test(before) &&
+        kindOf(place) === "noun" &&
+        place !== "家" &&
+        kindOf(next) === "verb" &&
+        !/^(?:发现|看见|是|有)$/.test(next),
+    ],
     ["", (near) => isResult(near) && !REACHED.test(near.around.replace("_", "到"))],
     ["to", /(?:推迟|提前|延长|改|拖|调) _ \S/],
     ["to", /第 ?\S+ \S+ _ 第/],
@@ -627,11 +720,60 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to", /\S[站场店校园馆京海州] _ \S.*(?:分钟|小时|公里|多 [远长久]|远|近) /],
     ["to", new RegExp(`(?:[点分月日号]|(?:周|星期)\\S) _ (?:${NUMBER} [点月日号]|(?:周|星期)\\S) `)],
     ["until", new RegExp(`(?<!不 )_ (?:(?:早上|[上中下]午|晚上|凌晨|夜里) )?${NUMBER} 点 `)],
-    ["to get to", new RegExp(`(?<![不走跑爬搬] )_ ${NUMBER} (?:号 \\S*[口厅线站门楼室间]|[楼层]) `)],
+    ["to get to", new RegExp(`(?<![不走跑爬搬] )_ ${NUMBER} (?:号 \\S*[口厅线站门楼室间厢桌窗]|[楼层]) `)],
     ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_ \S|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
   ],
+  哪儿: [["anywhere", /_ [也都] /]],
+  块: [["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)]],
+  就: [
+    ["right", /(?:[边面口旁]|附近|楼下|楼上|前面|这里|那里) _ [是有] /],
+    ["right", /(?<!(?:起|时候|以后|以前|[后年月岁天]) )_ 在 (?!\S+ (?:的 时候|时) )/],
+    ["just", /_ (?:是 |要 )?(?:一 |[这那] |[这那]\S+ |差 |剩 |想 )/],
+  ],
+  哪: [["how", /_ (?:有|能|会|敢|知道|行) /]],
+  久: [["long", /多 _/]],
+  点儿: [["time", /这个 _/]],
+  原来: [["original", /_ 的 \S|是 _ /]],
+  问题: [
+    [
+      "problem",
+      /(?:没|没有|[出大小]|解决|遇到|发现|质量|安全|健康) (?:了 )?(?:什么 |任何 )?(?:[大小] )?(?:的 )?_/,
+    ],
+  ],
+  丝: [["shreds", /切 (?:成 )?_/]],
+  面: [["dough", /[揉和发醒擀] (?:\S+ )*_|_ (?:\S+ )*[揉擀]/]],
+  盛: [["to dish up", /_ (?:出来|出|好) /]],
+  师傅: [["sir", ({ before, after }) => isEdge(before) && isEdge(after)]],
+  才: [["only", new RegExp(`_ \\S+ (?:了 |过 )?(?:${NUMBER} |一半 |刚)`)]],
+  将: [
+    [
+      "",
+      ({ before, after, kindOf }) =>
+        !isEdge(after) &&
+        !/^(?:即|必)$/.test(before) &&
+        (PEOPLE.has(after) || /^(?:noun|det|pron)$/.test(kindOf(after))),
+    ],
+  ],
+  一边: [["aside", /[放站扔坐推] (?:在 |到 )?_ /]],
+  加入: [["to add", /_ .*[盐糖油醋酱葱蒜姜椒水奶蛋粉肉菜] /]],
+  米: [["rice", ({ before }) => !counts(before) && !/[高长深宽]$/.test(before)]],
+  堆: [["pile", /(?:^| )[一几大小两] _/]],
+  笔: [["stroke", /[写少多画] (?:了 )?(?:\S+ )?一 _ $/]],
+  小号: [["small size", /_ 的|[有换穿要买试] (?:\S+ )?_/]],
+  大号: [["large size", /_ 的|[有换穿要买试] (?:\S+ )?_/]],
+  不要: [
+    [
+      "not to want",
+      ({ before, after, kindOf }) =>
+        !isEdge(after) && kindOf(after) === "noun" && !isBeforeVerb({ after, kindOf }) && before !== "请",
+    ],
+  ],
+  空: [["to keep free", /_ 出来? /]],
+  推: [["to postpone", /_ (?:到|迟到?) (?:[下明后]|周|星期|\S+[月号点])/]],
+  总: [["director", ({ before }) => isSurname(before)]],
+  滴: [["drop", ({ before }) => counts(before)]],
 });
 
 /** Undefined where the neighbours say nothing about it. */
@@ -650,7 +792,8 @@ export function likelyMeaning(
   const isFirst = word !== near.before;
   if (
     MEASURES.has(word) &&
-    counts(isFirst ? near.before : near.earlier) &&
+    (counts(isFirst ? near.before : near.earlier) ||
+      (WITHOUT_NUMBER.has(word) && (near.before === "了" || isBehindVerb(near)))) &&
     (near.after === word || /^(?:noun|adj)?$/.test(near.kindOf(near.after))) &&
     !isEdge(near.after)
   )

@@ -129,7 +129,7 @@ const PHRASES = among(
   "来着 没事儿 有人 不见 不见了 算了 不能 怎么了 怎么回事 看不见 找不到 听不见 睡不着 做不到",
 );
 /** 发 给 你 is "send to you". */
-const NO_PHRASES = among("发给 借给 还给老师 点见 上风 能不能");
+const NO_PHRASES = among("发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进");
 
 const RESULT = /^(?:[到见完着动开起下上出懂清住掉进走会]|[下上出进回过起][来去]|明白|清楚)$/;
 /** 打 不 开 is "cannot open": the dictionary knows 打开. But 不 到 半 年 is less than half a year. */
@@ -141,6 +141,7 @@ function possibleAt(
     return undefined;
   // 认 不 出来 has 认出, and 看 不 清楚 has 看清.
   const whole = find(verb + result) ?? (result.length > 1 ? find(verb + result[0]) : undefined);
+  if (NO_PHRASES.has(verb + result[0])) return undefined;
   const meaning = briefly(whole?.senses[0] ?? []);
   return meaning.startsWith("to ")
     ? { length: 3, meaning: `${can === "不" ? "cannot" : "can"} ${meaning.slice(3)}` }
@@ -164,6 +165,9 @@ function phraseAt(
   for (let length = 4; length > 1; length--) {
     const text = words.slice(index, index + length).join("");
     if (NO_PHRASES.has(text) || NO_PHRASES.has(before + text)) continue;
+    // 爱 上 她 的 课, but 爱上 了 她.
+    if (second === "上" && words.slice(index + 2, index + 6).some((word) => /^(?:课|班|学|网)$/.test(word)))
+      continue;
     if (!PHRASES.has(text) && !(isPossible && !text.endsWith("个"))) continue;
     const phrase = find(text);
     const reading = foldDiacritics(readings.slice(index, index + length).join(" "));

@@ -45,7 +45,11 @@ const isSum = ([sum = "", unit = ""]: readonly string[]) =>
 const DOES =
   /_ (?:(?:[今昨明]天|刚才|已经|正在|[没不还就又也在会]|没有) )*(?:[来去说问想笑哭吃喝看听写学买坐住和跟把]|喜欢|觉得|知道|告诉|上[课学班]|回家|生病|的 \S*[爸妈书]) /;
 /** 小雨 没 来 上课, but 小雨 停 了: rain falls, and people do all else. */
-const isCalled = ({ before, after, around }: Near) =>
+const isCalled = ({ before, after, behind: [, next = ""], around, kindOf }: Near) =>
+  // 小雪 的 数学 比 我 好.
+  (after === "的" &&
+    kindOf(next) === "noun" &&
+    !/^(?:天气?|早上|晚上|时候|声音|季节|冬天|[早午夜日]\S*)$/.test(next)) ||
   (isEdge(before) && /^[，！]$/.test(after)) ||
   among("跟 给 对 问 叫 请 让 帮 等").has(before) ||
   DOES.test(around);
@@ -85,7 +89,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
           (kindOf(before) === "noun" &&
             (before === "药" || before.length > 1) &&
             /^(?:noun|verb)$/.test(kindOf(after))) ||
-          (DONE_WITH_A_THING.test(before) && kindOf(after) === "verb") ||
+          DONE_WITH_A_THING.test(before) ||
           // 气 得 把 门 一 摔.
           (before !== "气" &&
             !among("verb adj").has(kindOf(before)) &&
@@ -105,6 +109,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   还: [
     ["huan2", ({ after }) => among("的 钱 书 清 了 完 车 债 款 贷款 回去 回来").has(after)],
     ["huan2", ({ before, after }) => isEdge(after) && (MUST.has(before) || PEOPLE.has(before))],
+    // 上 个 月 借 的 还 没 还 呢.
+    [
+      "huan2",
+      ({ before, earlier, after }) =>
+        /^[没不]$/.test(before) && earlier === "还" && /^[呢吗吧啊]$/.test(after),
+    ],
     [
       "huan2",
       ({ before, after, kindOf }) => among("来 去 忘 了 要 忘了").has(before) && kindOf(after) === "noun",
@@ -196,7 +206,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   重: [["chong2", ({ after }) => among("写 做 来 装 发").has(after)]],
   背: [["bei1", ({ after }) => among("着 包 书包 起").has(after)]],
   转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
-  冲: [["chong4", ({ after }) => after === "着"]],
+  冲: [
+    // 冲 着 我 喊, 冲 我 笑.
+    [
+      "chong4",
+      ({ after, around }) =>
+        after === "着" || /_ [我你他她] (?:\S+ )?(?:笑|喊|叫|挥手|点头|发火|吼|招手)/.test(around),
+    ],
+  ],
   中: [
     // 中 了 五百万.
     [
@@ -228,6 +245,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ after, behind: [, next = ""] }) => /^[位房]|座/.test(after) || (after === "着" && isEdge(next)),
     ],
     ["kong4", ({ after, behind: [, next = ""] }) => after === "了" && counts(next)],
+    // 把 时间 空 出来.
+    ["kong4", ({ after }) => /^出来?$/.test(after)],
   ],
   场: [
     [
@@ -307,6 +326,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       "gan1",
       ({ after, around }) =>
         isEdge(after) && /(?:头发|衣服|\S*[衣鞋袜漆地裤]) (?:\S+ ){0,2}[没不] _/.test(around),
+    ],
+    // 衣服 老是 干 不 了.
+    [
+      "gan1",
+      ({ after, around }) =>
+        /^[不得]$/.test(after) && /(?:头发|衣服|\S*[衣鞋袜漆地裤]) (?:\S+ ){0,2}_ [不得] 了/.test(around),
     ],
     // 晾 干 了 and 晾 不 干.
     ["gan1", ({ before, earlier }) => /^[晒晾吹擦烘烤]$/.test(/^[不得没]$/.test(before) ? earlier : before)],

@@ -31,8 +31,9 @@ const isGoingOn = ({ before, after, behind: [, next = ""], kindOf }: Near) =>
 const GIVING = /[送发交卖还借寄递分传留让租打写教嫁输付退转拿扔投捐带]$|介绍|推荐/;
 const isGiven = ({ after, behind: [, next = "", third = ""], kindOf }: Near) =>
   /^[了的]$/.test(after) ||
-  /^[一两几\d]/.test(after) ||
-  (PEOPLE.has(after) && (isEdge(next) || counts(next) || (kindOf(next) === "noun" && isEdge(third))));
+  /^[一二两三四五六七八九十几\d]/.test(after) ||
+  (PEOPLE.has(after) &&
+    (isEdge(next) || /^[就吧了]$/.test(next) || counts(next) || (kindOf(next) === "noun" && isEdge(third))));
 
 const isCounted = ({ before }: Near) => counts(before);
 /** 三 头 牛 are three cows. */
@@ -202,7 +203,7 @@ export const PRONOUNS: Readonly<Record<string, readonly [subject: string, object
     她们: ["they", "them", "their"],
     它们: ["they", "them", "their"],
   });
-const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|替|为|借)$/;
+const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|替|为|借|离|冲)$/;
 /** Nouns, and done with what follows: 让 我们 背 课文. */
 const DONE_WITH = /^[背画锁包]$/;
 /** What somebody says or thinks is a sentence of its own: 我 觉得 他 不 会 来. */
@@ -240,7 +241,7 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   const isOwned =
     kindOf(after) === "noun" &&
     !/^[着过了]$/.test(next) &&
-    !(DONE_WITH.test(after) && kindOf(next) === "noun") &&
+    !(DONE_WITH.test(after) && (kindOf(next) === "noun" || /^(?:起来|[上好下])$/.test(next))) &&
     !TIMES_OF_DAY.test(after) &&
     (next === "的" || !SAID_OF_PEOPLE.test(after));
   if (
@@ -248,6 +249,14 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
     FAMILY.test(after) ||
     (after === "自己" && next === "的") ||
     isOwned
+  )
+    return 2;
+  // 你 那 本 小说, but 给 我 那 本 书.
+  if (
+    /^[这那]$/.test(after) &&
+    /^[本件条双张把台辆套]$/.test(next) &&
+    !BEFORE_OBJECT.test(last) &&
+    kindOf(last) !== "verb"
   )
     return 2;
   // 看 着 我, 告诉 了 他.

@@ -4,7 +4,7 @@ import type { WordBook } from "./wordBook.ts";
 
 /** 饭 and 书 aren't among them: they mean the same in 吃 一 碗 饭. */
 const HALVES = among(
-  "假 觉 澡 架 面 忙 职 相 婚 针 苦 气 冰 业 泳 舞 天 当 火 躬 课 学 班 病 队 神 呆 值 折 赞 院 棋",
+  "假 觉 澡 架 面 忙 职 相 婚 针 苦 气 冰 业 泳 舞 天 当 火 躬 课 学 班 病 队 神 呆 值 折 赞 院 棋 座",
 );
 const FURTHEST = 7;
 const opens = (word: string) => /^(?:[了过完个着好]|点儿?)$/.test(word) || counts(word) || PEOPLE.has(word);
