@@ -123,6 +123,18 @@ test.each([
   ["请将包放一边，米洗两遍", "please · bag · put · aside · rice · wash · two · time"],
   ["开车前五分钟，他冲我笑", "drive · before · five · minute · he · at · me · laugh"],
   ["我想开个账户，你那本小说呢", "I · want to · open · bank account · your · that · novel"],
+  ["天冷了，请再说一遍", "weather · cold · please · again · say · one · time"],
+  ["把旧的拉走，锅里打一个鸡蛋", "old · pull · away · pot · in · crack · one · egg"],
+  [
+    "提前退租要扣钱，伞用完请还",
+    "ahead of time · stop leasing · want to/have to · deduct · money · umbrella · use · finish · please · give back",
+  ],
+  ["同学会笑话我的，好在没砸到人", "classmate · will · laugh at · my · luckily · have not · smash · person"],
+  ["爸，别看手机了，叫你妈吃饭", "father · don't · look · mobile phone · call · your · mum · have a meal"],
+  [
+    "你帮我点一杯咖啡，我联系张女士",
+    "you · help · me · order · one · cup · coffee · I · contact · Zhāng · Ms.",
+  ],
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);
   expect(wordByWord(words, readingsOf(words), book)).toBe(told);

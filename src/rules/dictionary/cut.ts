@@ -185,6 +185,13 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   可好: ({ after }) => (isEdge(after) ? 0 : 1),
   // 没 什么 意思, but 没什么， 别 担心.
   没什么: ({ after }) => (isEdge(after) || /^[的了吧啊呀]$/.test(after) ? 0 : 1),
+  // 光 顾着 玩.
+  光顾: before(/^着$/),
+  // 请 再 说 一 遍.
+  再说: before(/^(?:[一两几]|[一两]遍|[一两]次)$/),
+  别看: before(/^(?:手机|电视|书|了|我)$/),
+  看好: before(/^(?:自己|孩子|行李|东西)$/),
+  时下: before(/^(?:起|了|雨|雪|着)$/),
   从小: before(/^(?:事|事情|处|地方|城|店)$/),
   小学: isLearnt,
   小吃: isLearnt,
@@ -208,6 +215,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^搬家 具$/, "搬 家具"],
   [/^唱 歌唱$/, "唱歌 唱"],
   [/^周 年$/, "周年"],
+  [/^好 在$/, "好在", /^(?:没|没有|有|我|你|他|还|只是)$/],
   // 不 太 好意思 问.
   [/^好 意思$/, "好意思"],
   [/^从 小$/, "从小"],

@@ -47,7 +47,7 @@ const MEASURES = among(
 /** 我 好 想 你, but 给 我， 我 好 交上去. */
 const MINDS = /^(?:想|喜欢|爱|怕|羡慕|担心|讨厌|后悔|感动|希望|难过|生气|想念)$/;
 /** 看 了 场 电影, 送 根 葱. */
-const WITHOUT_NUMBER = among("场 根 件 张 封 首 顿 部 幅 只 条");
+const WITHOUT_NUMBER = among("场 根 件 封 首 顿 部 幅 只 条");
 const SUM = `_ (?:了 )?${NUMBER} `;
 
 const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
@@ -98,7 +98,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   觉: [["", /睡 .*_/]],
   表: [["list", /(?:生词|单词|名字|时间|课程|成绩|价格|价目) _/]],
   习惯: [["to be used to", /_ 了|(?:[都不很]|已经|还) (?:\S+ )?_/]],
-  说: [["", /对 .*来 _/]],
+  说: [
+    ["to scold", /被 .*_ (?:了 )?|_ 了 (?:[我你他她] )?一 顿/],
+    ["", /对 .*来 _/],
+  ],
   气: [["angry", /_ [得死坏]/]],
   掉: [["off", isBehindVerb]],
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
@@ -119,11 +122,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   该: [["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"]],
   准: [["to be allowed", /不 _ \S/]],
   分: [
+    ["cent", /_ 钱 /],
     ["to split up", new RegExp(`_ (?:成 )?${NUMBER} (?:[次组批步]|部分) `)],
     ["tenth", /_ 糖 /],
     ["point", /(?:[差得考扣加赢输满]|成绩|比赛|平均) .*_/],
   ],
-  留: [["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/]],
+  留: [
+    ["to keep", /不 _ $/],
+    ["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/],
+  ],
   出: [
     [
       "out",
@@ -143,8 +150,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   要不: [["how about", ({ before }) => isEdge(before)]],
   次: [["", /_ (?:列车|航班)/]],
   整: [["exactly", /[点分元块岁] _/]],
-  停: [["to park", /车 _ (?:在|到|好|哪儿)|_ (?:好 |个 )?车 /]],
-  精神: [["energy", /(?:没|没有|有|一点儿?) _|_ (?:都|不好|不太好)/]],
+  停: [
+    ["to park", /没 地方 _/],
+    ["to park", /车 (?:请 |别 |不要 |不能 )?_ (?:在|到|好|哪儿)|_ (?:好 |个 )?车 /],
+  ],
+  精神: [
+    ["lively", /[还很真更多] _ (?:[了啊] )?$/],
+    ["energy", /(?:没|没有|有|一点儿?) _|_ (?:都|不好|不太好)/],
+  ],
   满: [["to reach", new RegExp(`_ (?:了 )?${NUMBER} `)]],
   均: [["all", /_ [可为不已需有]/]],
   饭: [["cooked rice", /(?:[碗加盛添]) (?:了 )?_/]],
@@ -161,7 +174,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   烧: [["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /]],
   本: [["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
   谁: [["anybody", /_ [也都] /]],
-  多少: [["how much", /_ 钱/]],
+  多少: [
+    ["what", /(?:密码|号码|电话|手机号|微信号) 是 _ /],
+    ["how much", /_ 钱/],
+  ],
   吵: [["noisy", new RegExp(`${DEGREE} _|_ 得 `)]],
   而: [["but", /_ 是 /]],
   可以: [["all right", /还 _ (?:吧 )?$/]],
@@ -197,6 +213,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   折: [["discount", /打 .*_/]],
   长: [
+    ["to grow", /_ (?:回来|出来) /],
     ["to look", /_ (?:什么样|怎么样)|越 _ 越 |_ 得 .*(?:像|一样|好看|漂亮|帅|可爱|美|丑|难看|什么样|怎么样)/],
     ["to grow", /_ 得 /],
   ],
@@ -215,6 +232,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   直: [["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达说接]/.test(near.after)]],
   路: [["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
   装: [
+    ["to install", /把 .*_ 好/],
     ["clothes", /(?:[春夏秋冬男女童]) _/],
     ["to install", /_ .*(?:空调|软件|系统|电脑|灯|门|窗|电话) /],
     ["to pretend", /_ (?:[病睡死傻不没成作]|作|听不见|看不见|不 \S+) /],
@@ -232,7 +250,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   意思: [["fun", /(?:没|没有|有) (?:什么 |点儿? )?_/]],
   钟: [["", /点 _/]],
-  比: [["to", new RegExp(`${NUMBER} _ ${NUMBER} `)]],
+  比: [
+    ["to", /零 _|_ 零/],
+    ["to", new RegExp(`${NUMBER} _ ${NUMBER} `)],
+  ],
   升: [["to rise", /_ (?:[起到了高]|起来) /]],
   大: [
     ["big", /(?:进步|变化|影响|压力|困难|作用|区别|帮助) (?:\S+ )*_/],
@@ -247,18 +268,25 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   认识: [["to meet", /是 .*_ 的 $/]],
   中国: [["Chinese", /_ (?:菜|人|朋友|同学|老师|学生|文化|历史|电影|音乐|歌|茶|画|饭馆) /]],
-  家: [["family", /一 _ 人 /]],
+  家: [
+    ["", /[开找换] (?:了 )?_ \S*(?:店|馆|公司|厅|吧) /],
+    ["family", /一 _ 人 /],
+  ],
   早点: [["a bit earlier", isBeforeVerb]],
   型: [["type", /\S _/]],
   菜: [["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/]],
   做: [["to make", MADE]],
-  当: [["to become", new RegExp(`_ 了 (?!${NUMBER} )(?!.*${NUMBER} [年天])\\S`)]],
+  当: [
+    ["to become", /要 _ \S*(?:爸|妈|爸爸|妈妈|爷爷|奶奶|外公|外婆) /],
+    ["to become", new RegExp(`_ 了 (?!${NUMBER} )(?!.*${NUMBER} [年天])\\S`)],
+  ],
   怪: [
     ["quite", /_ (?:不 )?\S+ 的 $/],
     ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"],
   ],
   码: [["size", new RegExp(`${NUMBER} _ `)]],
   接: [
+    ["to answer", /(?:快|没 人) _ (?:啊 )?$/],
     ["to take", /_ 过/],
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
   ],
@@ -282,7 +310,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["heat", /[用开转改] [大小中] _|[大小中] _ [煮炒炖蒸煎熬]/],
     ["popular", /[很最太] _/],
   ],
-  头: [["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)]],
+  头: [
+    ["end", /两 _/],
+    ["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)],
+  ],
   回: [["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
   进: [
     ["to enter", /欢迎 _/],
@@ -320,6 +351,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   到底: [["to the very end", isBehindVerb]],
   靠: [["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
   叫: [
+    ["to call", /_ (?:[你我他她] )?(?:\S*[爸妈哥姐弟妹]|爷爷|奶奶|孩子) \S/],
+    ["to call", /_ [我他她你] $/],
     ["to call", /_ (?:\S+ 一 声|人|到|醒|出租车|外卖|车) /],
     ["to shout", /_ (?:(?:了 )?起来|个 不停|着 )|大 _/],
   ],
@@ -348,6 +381,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["to have", /课 (?:\S+ )?_ (?:到|完|了)/],
     ["to get on", /下 后 _/],
     ["on", /[拌撒涂抹盖铺换戴穿贴写系] _ (?!\S*车 )\S/],
     ["", isResult],
@@ -361,6 +395,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to put in", /^_ \S*[酱肉菜葱蒜料面] /],
     ["times", /(?:^| )[几两三好] _ (?:[^个一]|$)/],
     ["to get off", /先 _ 后/],
     ["next", /_ 一 (?:[站个次步页题位节班句年代]|首) /],
@@ -387,10 +422,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to win", new RegExp(`${SUM}|_ (?:了 )?\\S*奖 `)],
     ["in the middle of", (near) => isBehindVerb(near) && isEdge(near.after)],
     ["middle", /_ 小学/],
-    ["medium", /_ [号杯份]/],
+    ["medium", /_ [号杯份火]/],
   ],
   从来: [["ever", /_/]],
   会: [
+    ["will", /_ .*(?<!是 \S+ )的 $/],
     ["will", (near) => isBeforeAdjective(near)],
     ["meeting", /开 .*_|的 _ |_ (?:都 )?开 (?:完 了|得 (?:[太很] )?[多久长]) /],
     ["can", (near) => isBeforeVerb(near) && /[你您们] _ (?![来去回])(?:\S+ ){1,2}吗 $/.test(near.around)],
@@ -415,7 +451,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
     ["again", /_ (\S+) 一 \1 /],
     // 写 完 作业 再 玩, 换 双 鞋 再 走.
-    ["then", /(?:完|换|吃|喝|洗|休息|准备|一下) (?:\S+ )*_ \S/],
+    ["then", /(?:完|换|吃|喝|洗|加|放|倒|休息|准备|一下) (?:\S+ )*_ \S/],
     ["more", /_ \S+ (?:一?点儿?|一些) /],
     ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
@@ -442,12 +478,18 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       ),
     ],
     ["previous", /(?:^|[^一天年月周时钟] )_ 一 [^名]/],
-    ["first", new RegExp(`(?<!(?:[天年月周点日]|小时|分钟) )_ ${NUMBER} (?:[名位个天次页章课]|[分小]\\S) `)],
+    [
+      "first",
+      new RegExp(
+        `(?<!(?:[天年月周点日饭课节]|小时|分钟|睡觉|考试) )_ ${NUMBER} (?:[名位个天次页章课]|[分小]\\S) `,
+      ),
+    ],
     ["the past", /_ 几 [天年]/],
     ["before", /(?:饭|课|节|睡觉|考试) _/],
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
   包: [
+    ["to wrap", /_ [紧严]/],
     ["to include", /_ (?:吃|住|水电|邮|早餐|午餐|教|会|车费) /],
     ["to make", /一边 _/],
     ["to make", /_ .*(?:饺|粽|馄饨|包子)/],
@@ -468,6 +510,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /_ (?:\S*口|线|门|桌)/],
   ],
   口: [
+    ["sip", /喝 (?:了 )?一 _/],
+    ["bite", /[吃咬尝] (?:了 )?一 _/],
     ["exit", /号 _/],
     ["entrance", /(?:[站铁路楼巷]|^[村门]) _/],
   ],
@@ -478,12 +522,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   多: [
     // 别 提 多 舒服 了, 多 好 啊.
-    ["how", /(?:提|不管|无论|不论) _|(?:^| )有 _ \S+ $|_ \S+ 啊 $/],
+    ["how", /(?:提|不管|无论|不论) _|(?:^| )有 _ \S+ $|(?<!(?:[这那]么|很|太) )_ \S+ 啊 $/],
     ["much", ({ before, after }) => before === "得" && isEdge(after)],
     ["too much", (near) => isBehindVerb(near) && near.after === "了"],
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
   ],
   天: [
+    ["weather", /^_ (?:\S+ )?[冷热凉暖]/],
     ["", /聊聊 _/],
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
@@ -494,7 +539,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
     ["very", ({ before, after }) => PEOPLE.has(before) && MINDS.test(after)],
     ["ready", /(?:马上|很快|一会儿|分钟) (?:就 )?_ (?:了 )?$/],
-    ["well", /[带做] _ (?:\S+ 的 )?(?:准备|\S+ \S*[物品李]) /],
+    ["well", /(?:看管|保管|管|照看|打理) _|[带做] _ (?:\S+ 的 )?(?:准备|\S+ \S*[物品李]) /],
     ["done", /[改写做洗修弄] _ (?:给|再|就|放|送|交) /],
     // 想 好 is "to decide".
     ["", /[想约] _/],
@@ -516,6 +561,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)],
   ],
   对: [
+    ["to", /_ 本 /],
     ["pair", ({ before }) => counts(before)],
     ["facing", /_ 着 /],
     ["to", /^_ \S+ (?:[也都很不没]|越来越|非常|有|没有) /],
@@ -530,6 +576,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   少: [
+    ["less", /比 .*_ 了/],
     ["too little", (near) => isBehindVerb(near) && near.after === "了"],
     ["missing", new RegExp(`[没不] _ (?:了 )?$|_ 了 ${NUMBER} `)],
     ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一 ]`)],
@@ -540,7 +587,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to drive", /_ (?:[不得] )?[进出过回上下][来去] /],
     ["to drive", /_ (?:得 )?(?:[很太] )?[快慢] /],
     ["to hold", /_ (?:[了过完个] |一 个 )?(?:\S*会|派对) |会 (?:都 )?_ (?:完 了|得 (?:[太很] )?[多久长]) /],
-    ["to boil", /水 .*_ (?:了 )?$/],
+    ["to boil", /水 .*_ (?:了 )?$|水 _ (?:了|后|以后) /],
     ["to prescribe", /_ .*药 /],
     ["to leave", /(?:车|飞机|船|高铁|地铁) .*_ (?:了 )?$/],
     ["to turn on", SWITCHED],
@@ -552,6 +599,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["quickly", (near) => isBeforeVerb(near) && !BEHIND_DEGREE.test(near.around)],
   ],
   怎么: [
+    ["why", /_ \S+ 了 \S/],
     ["why", /_ \S+ 不 \S+ (?:了 )?$/],
     ["very", /不 _ \S/],
     ["however", ({ around, isAsked }) => !isAsked && /_ (?:\S+ )?[也都] /.test(around)],
@@ -564,12 +612,16 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   排: [["to queue", /排队 .*_/]],
-  最后: [["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)]],
+  最后: [
+    ["last", /_ (?:\S+ )?(?:时间|机会|期限) /],
+    ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)],
+  ],
   有: [
     ["", /_ 在 /],
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    ["to bring", /^_ (?:[个份碗杯瓶] )/],
     [
       "",
       /[我你咱]们? _ (?:付|做|开|拿|帮|介绍|说|写|洗|点|切|炒|弄|搬|请|买单|做饭|回答|试试?|联系|订|准备|安排|打扫|收拾|处理|负责|通知) /,
@@ -589,6 +641,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", /了 _ $/],
   ],
   点: [
+    ["to order", new RegExp(`(?<!${NUMBER} )_ [杯碗份瓶] `)],
+    [
+      "to order",
+      new RegExp(
+        `(?<!${NUMBER} )_ (?:了 )?(?:[一几两三] [杯碗盘瓶道] |(?:\\S+ )?(?:\\S*菜|餐|\\S*咖啡|奶茶|饮料) )`,
+      ),
+    ],
     ["to tap", ({ before, after }) => !counts(before) && /^[开击]$/.test(after)],
     [
       "to order",
@@ -605,11 +664,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   病: [["to be ill", /_ [了倒得]/]],
   章: [["chapter", new RegExp(`${NUMBER} _`)]],
   站: [
+    ["standing", /_ 票/],
     ["stop", /(?:[过到下上几]|这|那) _/],
     ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /],
   ],
   背: [["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/]],
   花: [
+    ["to spend", /(?<!的 )_ (?:[这那]个?|太 多|很 多|不少) 钱 /],
+    ["blurred", /眼睛? (?:\S+ )?_ /],
     ["to spend", /够 _|钱 (?:\S+ ){0,3}_ (?:在|[了完光] )/],
     ["to spend", /(?<!的 )_ (?:[了过] )(?:\S+ ){0,3}(?:钱|时间) /],
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
@@ -677,6 +739,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["still", ({ isAsked }) => !isAsked],
   ],
   还: [
+    ["quite", /_ 算 \S/],
+    ["", /_ 真 /],
     ["also", /^(?:[早晚]上|中午|[上下]午|后来|周末|昨[天晚]) _ (?:[请买送给帮带去做吃]|有) /],
     [
       "also",
@@ -692,6 +756,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   经过: [["course", /的 _ $/]],
   都: [
+    ["already", /[我你他她] _ \S+ [好完到] 了 /],
     ["already", /天 _ (?:快 )?[黑亮暗] |_ (?:\S+ )?(?:这么|那么) \S+ 了 $/],
     ["all", /(?:[今昨]天|这|整整) 一 [天夜年] _/],
     ["even", /(?:一点儿?|一句|一次|(?:^| )一 \S+) (?:\S+ )?_ (?:[没不]|没有)/],
@@ -702,6 +767,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
   ],
   到: [
+    ["to arrive", new RegExp(`[晚早] _ ${NUMBER} `)],
     ["to arrive", /新 _ /],
     [
       "to",
@@ -720,7 +786,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to", /\S[站场店校园馆京海州] _ \S.*(?:分钟|小时|公里|多 [远长久]|远|近) /],
     ["to", new RegExp(`(?:[点分月日号]|(?:周|星期)\\S) _ (?:${NUMBER} [点月日号]|(?:周|星期)\\S) `)],
     ["until", new RegExp(`(?<!不 )_ (?:(?:早上|[上中下]午|晚上|凌晨|夜里) )?${NUMBER} 点 `)],
-    ["to get to", new RegExp(`(?<![不走跑爬搬] )_ ${NUMBER} (?:号 \\S*[口厅线站门楼室间厢桌窗]|[楼层]) `)],
+    [
+      "to get to",
+      new RegExp(`(?<![不走跑爬搬换改] )_ ${NUMBER} (?:号 \\S*[口厅线站门楼室间厢桌窗]|[楼层]) `),
+    ],
     ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_ \S|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
@@ -744,7 +813,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   丝: [["shreds", /切 (?:成 )?_/]],
   面: [["dough", /[揉和发醒擀] (?:\S+ )*_|_ (?:\S+ )*[揉擀]/]],
-  盛: [["to dish up", /_ (?:出来|出|好) /]],
+  盛: [["to dish up", /_ (?:出来|出|好|到|进|入) /]],
   师傅: [["sir", ({ before, after }) => isEdge(before) && isEdge(after)]],
   才: [["only", new RegExp(`_ \\S+ (?:了 |过 )?(?:${NUMBER} |一半 |刚)`)]],
   将: [
@@ -774,6 +843,30 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   推: [["to postpone", /_ (?:到|迟到?) (?:[下明后]|周|星期|\S+[月号点])/]],
   总: [["director", ({ before }) => isSurname(before)]],
   滴: [["drop", ({ before }) => counts(before)]],
+  拖: [["to put off", /别 _|_ (?:着|到|了) /]],
+  后: [["last", new RegExp(`(?:^|[^天年月周时钟点后] )_ ${NUMBER} (?:位|排|名|页) `)]],
+  顾: [["to think of", /光 _ 着/]],
+  初: [["(lunar) day", new RegExp(`_ ${NUMBER} `)]],
+  如: [["if", /^_ /]],
+  糊: [["paste", /成 _/]],
+  抓紧: [["to hold on to", /_ (?:\S+ )?(?:扶手|\S*[绳把杆]) /]],
+  逗: [["funny", /(?:很|特别|真|太|挺) _/]],
+  撑: [["full", /_ [得死]|吃 _/]],
+  钻: [["to slip", /往 .*_|_ (?:进|到|出)/]],
+  算: [["", /还 _ \S/]],
+  通知: [["notice", ({ before, after }) => isEdge(after) && !/^(?:再|会|没|已经|另行|请|来)$/.test(before)]],
+  神: [["amazing", /(?:真|太|很|这么) _ (?:了 )?$/]],
+  不行: [["extremely", /得 _/]],
+  抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
+  时: [["when", ({ before, kindOf }) => kindOf(before) === "verb"]],
+  亮: [["to go on", /灯 (?:突然 |全 |都 |一 )*_ [了着]/]],
+  晒: [["sunny", new RegExp(`(?:${DEGREE}) _ (?:了 )?$`)]],
+  为: [["to be", /(?:编号|时间|价格|人数|地点|日期) _ /]],
+  漏: [["to leave out", /_ (?:了 )?[一两几] /]],
+  去: [["off", /[剪切除擦] _ /]],
+  晚: [["night", ({ before }) => counts(before)]],
+  等: [["to wait", /(?:在|到) (?:\S+ ){1,3}_ $/]],
+  张: [["", /[买拿写给要拍订换取了] _ (?:\S+ )?\S*(?:票|纸|表|照片|卡|桌子?|床|图|画) /]],
 });
 
 /** Undefined where the neighbours say nothing about it. */

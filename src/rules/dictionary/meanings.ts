@@ -113,7 +113,9 @@ function glossOf(
     counts(before) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
   if (isMeasure || /^\([^)]*\)$/.test(senses[0] ?? "")) return "";
   // 第二 页 的 练习 is an exercise.
-  const isThing = before === "的" || (/^[个次]$/.test(before) && counts(words[index - 2] ?? ""));
+  const isThing =
+    (before === "的" && !/^[走掉完好过到上下出进开起]$/.test(after)) ||
+    (/^[个次]$/.test(before) && counts(words[index - 2] ?? ""));
   const asThing =
     isThing && briefly(senses.map((sense) => sense.replace(/(?:^|(?<=; ))to [^;]*(?:; |$)/g, "")));
   if (asThing) return asThing;

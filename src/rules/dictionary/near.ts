@@ -66,7 +66,7 @@ export const counts = (word: string) => isNumber(word) || /^\d+$/.test(word) || 
 export const isDirection = ({ before, earlier, after, kindOf }: Near): boolean => {
   const done = /^[了不得]$/.test(before) ? earlier : before;
   if (done === "想") return /^了?$/.test(isEdge(after) ? "" : after) || counts(after);
-  return done === "包" || (/^(?:verb|adj)$/.test(kindOf(done)) && !GETS_UP.has(done));
+  return done === "包" || (/^(?:verb|adj)$/.test(kindOf(done)) && !(done === before && GETS_UP.has(done)));
 };
 const GETS_UP = among("快 早 晚 没 没有 能 会 要 得 是 叫 该 应该 可以 刚");
 export const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";

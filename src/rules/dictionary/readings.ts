@@ -26,7 +26,7 @@ const ADVERBS = among("都 也 就 还 总 又 可 那 这 真 非 还是 一定
 
 /** Somebody does it with a thing: 数 羊, 还 书. Only "already" and "still" stand before other verbs. */
 const hasObject = ({ after, kindOf }: Near) => kindOf(after) === "noun" || counts(after);
-const MUST = among("要 得 会 能 该 不 没 没有 再 快 想 应该 可以 必须 来 去 先 忘 忘了 按时 一起 帮");
+const MUST = among("请 要 得 会 能 该 不 没 没有 再 快 想 应该 可以 必须 来 去 先 忘 忘了 按时 一起 帮");
 
 /** 还 你, 还 我 钱. */
 const givesBack = ([person = "", thing = ""]: readonly string[]) =>
@@ -51,7 +51,7 @@ const isCalled = ({ before, after, behind: [, next = ""], around, kindOf }: Near
     kindOf(next) === "noun" &&
     !/^(?:天气?|早上|晚上|时候|声音|季节|冬天|[早午夜日]\S*)$/.test(next)) ||
   (isEdge(before) && /^[，！]$/.test(after)) ||
-  among("跟 给 对 问 叫 请 让 帮 等").has(before) ||
+  among("换成 和 跟 给 对 问 叫 请 让 帮 等").has(before) ||
   DOES.test(around);
 
 /** Nobody says how it is done right behind them: 说话 得 快 is 说话 说 得 快. */
@@ -93,7 +93,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
           // 气 得 把 门 一 摔.
           (before !== "气" &&
             !among("verb adj").has(kindOf(before)) &&
-            (kindOf(after) === "verb" || among("先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
+            (kindOf(after) === "verb" || among("重 先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
     ],
   ],
   地: [
@@ -127,9 +127,9 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "zhang3",
       ({ before, after }) =>
-        among("这么 大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 头发 草 虫 牙 肉 白 歪").has(
-          after,
-        ) || among("会 在 刚 又").has(before),
+        among(
+          "回来 出来 这么 大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 头发 草 虫 牙 肉 白 歪",
+        ).has(after) || among("会 在 刚 又").has(before),
     ],
     // 越 长 越 像 妈妈, but 头发 越 长 越 好看.
     ["zhang3", ({ around }) => /越 _ 越 (?:像|高|大|胖|漂亮|帅)/.test(around)],
@@ -259,7 +259,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "wei2",
       ({ before, follows }) =>
-        /(?:编号|[定降称改分变视作译选评升成设名])$/.test(before) ||
+        /(?:编号|时间|价格|人数|地点|日期|[定降称改分变视作译选评升成设名])$/.test(before) ||
         ((follows("称") || follows("视")) && !isEdge(before)),
     ],
   ],
@@ -289,11 +289,15 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   盛: [
     [
       "cheng2",
-      ({ after }) => among("什么 饭 汤 菜 粥 来 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after),
+      ({ after }) =>
+        among("到 进 入 什么 饭 汤 菜 粥 来 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after),
     ],
   ],
   落: [
-    ["la4", ({ after, follows }) => among("在 下 了").has(after) && follows("把")],
+    [
+      "la4",
+      ({ before, after, follows }) => among("在 下 了").has(after) && (before === "别" || follows("把")),
+    ],
     // 是不是 落 在 你 那儿 了.
     [
       "la4",
@@ -310,7 +314,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   喂: [["wei4", ({ after }) => !isEdge(after)]],
-  吐: [["tu4", ({ after }) => among("了 得 血 在").has(after)]],
+  吐: [["tu4", ({ after }) => among("了 得 血 在 什么").has(after)]],
   // 衣服干了, but 事干了一天.
   干: [
     [

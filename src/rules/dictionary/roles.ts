@@ -209,7 +209,7 @@ const DONE_WITH = /^[背画锁包]$/;
 /** What somebody says or thinks is a sentence of its own: 我 觉得 他 不 会 来. */
 const BEFORE_SENTENCE =
   /^(?:[说怕想]|知道|觉得|听说|希望|以为|认为|记得|相信|担心|发现|忘了|忘记|听见|看见|感觉|难道|只要|因为|如果|虽然)$/;
-const FAMILY = /^(?:爸|妈|爷爷|奶奶|[哥姐弟妹叔舅姑姨]|老[公婆])$/;
+const FAMILY = /^(?:爸|妈|爷爷|奶奶|[哥姐弟妹叔舅姑姨]|老[公婆]|同[桌屋]|室友|女儿|儿子|孙[子女]|外[公婆])$/;
 /** Nouns by their list, but somebody is so: 我 病 了, 我 头疼. */
 const SAID_OF_PEOPLE = /^(?:病|气|全都|大家|俩|本人|工作|运动|学习|考试|比赛|休息|决心|一辈子|一生)$/;
 
@@ -234,6 +234,14 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
     return 1;
   // 借 给 我 的 书.
   if (after === "的" && (last === "给" || (isEdge(behind[1]!) && GIVING.test(last)))) return 1;
+  // 同学 会 笑话 我 的, 挺 适合 你 的.
+  if (
+    after === "的" &&
+    isEdge(behind[1]!) &&
+    kindOf(last) === "verb" &&
+    words.slice(Math.max(0, index - 4), index - 1).some((word) => /^[会挺蛮]$/.test(word))
+  )
+    return 1;
   // 今天 是 我 第一 天.
   if (last === "是" && (after.startsWith("第") || after === "最")) return 2;
   // 我 脸上, 你 那儿.

@@ -64,6 +64,8 @@ export const soughtText = (text: string) =>
 const eachOnce = (entries: readonly DictionaryEntry[]) =>
   entries.filter(({ rank }, at) => entries.findIndex((other) => other.rank === rank) === at).slice(0, SHOWN);
 
+const withoutArticles = (typed: string) => typed.replace(/(?<!\S)an? (?=\S)/g, "");
+
 /** Not as a part of a longer word: "cat", but not in "category". */
 function hasWord(text: string, word: string, isBegun = false) {
   for (let at = text.indexOf(word); at >= 0; at = text.indexOf(word, at + 1)) {
@@ -134,8 +136,13 @@ export class DictionarySearch {
     const heard = meant === undefined ? words : [meant];
     const hasParts = !isFound && heard.length === 0;
     const parts = this.#entries(hasParts ? this.#wordByWord(typed) : heard, showSensitive);
-    // 收视 is "to watch TV", which few people say: 看 and 电视 follow. So does 今天 behind 井田 for "jingtian".
-    const best = (typed.includes(" ") ? found : common).slice(0, 1);
+    // 收视 is "to watch TV", which few people say: 看 and 电视 follow. So does 今天 behind 井田 for "jingtian". But what only
+    // has "he can" in its explanation comes last.
+    const terms = typed.includes(" ") ? [typed, withoutArticles(typed)] : [];
+    const whole = terms.flatMap((part) =>
+      this.#rowsWith({ text: this.#english, part, fits: this.#isWholeSense }, BEST),
+    );
+    const best = found.filter(({ rank }) => rank < COMMON || whole.includes(rank)).slice(0, 1);
     return parts.length > 0 ? eachOnce([...best, ...parts, ...found]) : found;
   }
 
@@ -272,7 +279,7 @@ export class DictionarySearch {
 
   /** "half an hour" is a "half hour". But 很多 is "a lot", and "an quan" 安全. */
   #withoutArticles(typed: string, sound: TypedSound | undefined) {
-    const short = typed.replace(/(?<!\S)an? (?=\S)/g, "");
+    const short = withoutArticles(typed);
     const isKnown = () =>
       this.#rowsWith({ text: this.#english, part: typed, fits: this.#isWholeSense }, 1, COMMON).length > 0 ||
       (sound !== undefined && this.#inOrder(this.#sounding(sound), 1).length > 0);

@@ -1,5 +1,9 @@
-/** Without what learners mix up: "chifang" is 吃饭, "pinguo" 苹果, and "sangwu" 上午. */
-const vaguely = (sound: string) => sound.replace(/ng+/g, "n").replace(/(?<=[zcs])h/g, "");
+/** Without what learners mix up: "chifang" is 吃饭, "pinguo" and "pingo" 苹果, and "sangwu" 上午. */
+const vaguely = (sound: string) =>
+  sound
+    .replace(/ng+/g, "n")
+    .replace(/(?<=[zcs])h/g, "")
+    .replaceAll("uo", "o");
 
 /**
  * Finds the words of what is no entry itself: 看 and 电影 for "kandianying". Each line has the readings of a word without
