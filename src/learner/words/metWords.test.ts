@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { aWord } from "../../rules/testing/index.ts";
 import { aLearner } from "../testing/index.ts";
 import { metWords } from "./metWords.ts";
@@ -65,5 +65,22 @@ test("a phone that never opened the lesson keeps the reading for the next tunnel
   await met.fetchAhead({ briefDetails: async (words) => (words.includes("长") ? [long] : []) });
   cloud.reachable = false;
   expect((await met.asMet(long)).primary.english).toBe("to grow");
+  await learner.close();
+});
+
+test("an own article comes ahead once, however many of its words come back", async () => {
+  const own = { text_id: "own", ...aLesson("zhǎng"), creator: "ada", stable: true, words: ["长", "行"] };
+  const { learner, cloud } = aLearner({
+    documents: {
+      "cn_articles_private/own": own,
+      "cn_articles_user_progress/ada_own": { text_id: "own", level: 1, words: ["长", "行"], user_id: "ada" },
+      "learning_words/ada | 长": { simplified: "长", userWordLevel: 1, user_id: "ada" },
+      "learning_words/ada | 行": { simplified: "行", userWordLevel: 1, user_id: "ada" },
+    },
+  });
+  await learner.ready;
+  const read = vi.spyOn(cloud, "read");
+  await learner.use(metWords).fetchAhead({ briefDetails: async () => [long, { ...long, word: "行" }] });
+  expect(read.mock.calls).toEqual([["cn_articles_private/own"]]);
   await learner.close();
 });

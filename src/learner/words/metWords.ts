@@ -60,11 +60,13 @@ class MetWords implements LearnerStore {
     const known = await surroundings.ask(() =>
       repository.briefDetails(next.map(({ simplified }) => simplified)),
     );
+    const textIds = new Set<string>();
     for (const details of known) {
       const textId = this.#isOneWord(details) ? undefined : await this.#textWith(details.word);
-      if (textId === undefined || (await texts.findKept(textId))) continue;
-      await surroundings.ask(() => texts.find(textId));
+      if (textId !== undefined) textIds.add(textId);
     }
+    for (const textId of textIds)
+      if (!(await texts.findKept(textId))) await surroundings.ask(() => texts.find(textId));
   }
 
   close() {}
