@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { Change, Data } from "../../cloud/documents.ts";
+import { type Change, type Data, LONG_AGO } from "../../cloud/documents.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { Rights } from "../rights/rights.ts";
 
@@ -58,6 +58,22 @@ test("a word that was practised under a clock that was ahead rests as long as an
     levelReachedDate: [null, 950, 1000],
     correctAtLevel: [2, 3, 0],
   });
+});
+
+test("a text that was begun under a clock that was ahead began now", () => {
+  const data = { text_id: "8031", learning_start: 9000, next_training: 9300, level: 2 };
+  const write = { do: "merge", path: "cn_articles_user_progress/ann_8031", data, at: LONG_AGO } as const;
+  expect(rights.admitted(write, 1000, () => null, 9000)).toMatchObject({
+    at: LONG_AGO,
+    data: { learning_start: 1000, next_training: 1300, level: 2 },
+  });
+});
+
+test("what lay behind when a clock that was ahead told of it keeps its day", () => {
+  const levelReachedDate = [400, 900, 9000];
+  expect(
+    heard("learning_words/ann | 好", [9000, { simplified: "好", userWordLevel: 2, levelReachedDate }]),
+  ).toMatchObject({ levelReachedDate: [400, 900, 1000] });
 });
 
 test("answers of two phones add up, and totals of earlier versions take nothing back", () => {

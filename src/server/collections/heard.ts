@@ -16,21 +16,21 @@ import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordPr
 export type Hearing = (write: Write, held: Data | null, now: number) => Write;
 
 /**
- * A phone whose clock is ahead means all moments by that clock. Told without a connection, words would else rest until
- * the wrong year has come.
+ * A phone whose clock is ahead means all moments to come by that clock. Told without a connection, words would else
+ * rest until the wrong year has come. `toldAt` is when the person did it: what fills gaps is dated long ago.
  */
-export function inOurTime(write: Write, now: number): Write {
-  const ahead = write.at - now;
+export function inOurTime(write: Write, toldAt: number, now: number): Write {
+  const ahead = toldAt - now;
   if (ahead <= 0) return write;
   const meant = (value: Value): Value => {
     if (Array.isArray(value)) return value.map(meant);
-    // No count is as large as a moment.
-    return typeof value === "number" && value > now / 2 ? value - ahead : value;
+    // What lies behind us was noted while the clock was right, and no count is as large as a moment.
+    return typeof value === "number" && value > now ? value - ahead : value;
   };
   const { data = {}, changes } = write;
   return {
     ...write,
-    at: now,
+    at: Math.min(write.at, now),
     data: Object.fromEntries(Object.entries(data).map(([field, value]) => [field, meant(value)])),
     ...(changes && {
       changes: changes.map((change): Change =>

@@ -59,13 +59,13 @@ export class Rights {
 
   /**
    * What of a write gets in. It says who wrote it and when, whatever the app says; `read` finds the document as it
-   * stands.
+   * stands, and `toldAt` is the latest moment of all that was written together.
    */
-  admitted(sent: Write, now: number, read: (path: string) => Data | null): Write {
+  admitted(sent: Write, now: number, read: (path: string) => Data | null, toldAt = sent.at): Write {
     const { rule, around, shape, address } = rowFor(sent.path) ?? DENIED;
     const { owner, stamps = {}, signed = [], heard } = rule;
     const known = admittedWrite(shape, sent, (what) => tellLog(`${address} has no place for ${what}`));
-    const write = heard ? inOurTime(known, now) : known;
+    const write = heard ? inOurTime(known, toldAt, now) : known;
     if (!this.#person || write.do === "delete") return write;
     const { uid, email = null } = this.#person;
     const filled: Record<string, Value> = {};

@@ -266,8 +266,10 @@ export class AppConnection implements OpenApp {
   #execute(writes: unknown): CloudErrorCode | null {
     const { documents, disk, now } = this.#needs;
     try {
-      const admitted = validWrites(writes).map((write) =>
-        this.#rights.admitted(write, now(), (path) => documents.read(path)),
+      const sent = validWrites(writes);
+      const toldAt = Math.max(...sent.map(({ at }) => at));
+      const admitted = sent.map((write) =>
+        this.#rights.admitted(write, now(), (path) => documents.read(path), toldAt),
       );
       void documents.write(
         admitted,
