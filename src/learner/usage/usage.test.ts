@@ -41,6 +41,8 @@ test("use over midnight counts for each day once, and reaches the cloud at most 
   // A page that closed can't know whether its last stretch was still counted: the next one tells it again.
   await clock.count([now - MINUTE, now]);
   await clock.count([now, now + 30_000]);
+  // Nor does it know the server's clock yet, and its own may be a little behind.
+  await clock.count([now, now + 30_000]);
   expect(await area("usage").get("2027-02-01")).toEqual({ "2027-02-01T00:00:00": 690 });
 });
 

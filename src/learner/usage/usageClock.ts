@@ -101,8 +101,8 @@ class UsageClock implements LearnerStore {
     const { surroundings } = this.#learner;
     const days = surroundings.area("usage");
     const { until = 0 } = (await days.get(COUNTED)) ?? {};
-    // The phone's clock was ahead then: nobody waits until that moment has come.
-    const counted = until > surroundings.now() ? 0 : until;
+    // The phone's clock was far ahead then: nobody waits until that moment has come.
+    const counted = until - surroundings.now() > RESTS_AFTER ? 0 : until;
     for (const [day, start, end] of splitByDay(Math.max(from, counted), to)) {
       const slots = addUse((await days.get(day)) ?? {}, start, end);
       await days.put([
