@@ -67,8 +67,11 @@ class BegunTexts implements LearnerStore {
       return [key, [...sent, this.of(key)].filter(Boolean).join("\n")];
     });
     const isEmpty = ([, text]: readonly [string, string]) => text.trim() === "";
-    await this.#drafts.put(begun.filter((one) => !isEmpty(one)));
-    await this.#drafts.delete(begun.filter(isEmpty).map(([key]) => key));
+    // Both at once: what is kept next must not be deleted after it.
+    await Promise.all([
+      this.#drafts.put(begun.filter((one) => !isEmpty(one))),
+      this.#drafts.delete(begun.filter(isEmpty).map(([key]) => key)),
+    ]);
   }
 
   close() {

@@ -123,7 +123,9 @@ test("what is typed while a message is on its way is the next one; a refused one
   expect(await sendAndGoOn("Hello", "And")).toBe("And");
   expect(stored().messages).toMatchObject([{ text: "Hello" }]);
   // On a full phone as well.
-  vi.spyOn(area("drafts"), "delete").mockRejectedValueOnce(new Error("full"));
+  vi.spyOn(area("drafts"), "delete").mockImplementation(async (keys) => {
+    if ([...keys].includes("image discussion f")) throw new Error("full");
+  });
   expect(await sendAndGoOn("Hello again", "And")).toBe("And");
   cloud.refusal = new CloudError("permission-denied");
   expect(await sendAndGoOn("One", "Two")).toBe("One\nTwo");
@@ -158,4 +160,18 @@ test("an app that closes while a picture goes out has kept the text to it", asyn
   expect([texts.of("discussion f"), await kept()]).toEqual(["And", "Look\nAnd"]);
   message.safe();
   expect(await kept()).toBe("And");
+});
+
+test("what is typed while the phone is still busy with a message that went out is kept", async () => {
+  const { learner, area } = aLearner({});
+  const texts = learner.use(begunTexts);
+  let end = () => {};
+  vi.spyOn(area("drafts"), "put").mockReturnValueOnce(new Promise((resolve) => (end = resolve)));
+  texts.write("discussion f", "");
+  const busy = texts.flush();
+  texts.write("discussion f", "And");
+  await texts.flush();
+  end();
+  await busy;
+  expect(await area("drafts").get("discussion f")).toBe("And");
 });
