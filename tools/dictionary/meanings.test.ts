@@ -135,6 +135,16 @@ test.each([
     "你帮我点一杯咖啡，我联系张女士",
     "you · help · me · order · one · cup · coffee · I · contact · Zhāng · Ms.",
   ],
+  // The same words in other company: what is told above holds only there.
+  ["我和朋友去滑冰，再去吃面", "I · and · friend · go · skate · again · go · eat · noodles"],
+  ["他拖着行李箱跑了八百多米", "he · drag · suitcase · run · 800 · over · metre"],
+  [
+    "他换了三次还想再换，我去买点菜",
+    "he · change · three · time · still · want to · again · change · I · go · buy · a little · vegetables",
+  ],
+  ["他被我说的话感动了，我觉得不行", "he · by · me · say · words · moved · I · think · it won't do"],
+  ["箱子轻一点儿，把东西装好", "suitcase · light · a little · thing · pack · done"],
+  ["上个月学了游泳，明天再说吧", "last month · learn · swim · tomorrow · and then see"],
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);
   expect(wordByWord(words, readingsOf(words), book)).toBe(told);

@@ -67,22 +67,18 @@ const ROWS = `
 开 to make out: 发票 证明 收据
 开 to bloom: 花 玫瑰 樱花
 开 to make: 玩笑
-开 to run: 店 饭馆 餐厅 厂 公司
 看 to read: 书 报 报纸 小说 信 文章 杂志 课文 新闻
 看 to watch: 电影 电视 电视机 电视台 赛 节目 视频 表演 球 剧 片
 看 to see: 病 医生 大夫 牙
 拉 to play: 琴 二胡
 拉 to draw: 窗帘
 领 to collect: 工资 奖 礼物 证 表 钥匙 行李
-念 to study at: 大学 小学 中学 高中
 押 deposit: 付
 扭 to sprain: 脚 腰 脖子
 拆 to open: 包裹 快递 信 礼物
 拆 to pull down: 房子 楼 墙
 取 to withdraw: 钱 款
 全场 everything: 折
-去 to remove: 皮 核 骨 壳
-去 without: 冰
 特色 speciality: 今日 菜 店 餐厅
 洒 to spill: 水 牛奶 汤 茶 咖啡 酒 油
 晒 to post: 朋友圈 照片 自拍
@@ -154,7 +150,6 @@ const ROWS = `
 吹 to blow out: 蜡烛
 吹 to play: 笛子 口琴
 存 to deposit: 钱 款 银行
-读 to study at: 大学 小学 中学 高中 初中
 讲 to speak: 中文 英语 普通话
 讲 to explain: 题 语法
 讲 to teach: 课
@@ -171,7 +166,6 @@ const ROWS = `
 修 to trim: 眉毛 指甲 头发
 吃 to take: 药 维生素
 养 to grow: 花
-过 to cross: 马路 桥 河 街
 订 to order: 蛋糕 外卖 餐 牛奶 报纸
 留 to grow: 胡子 头发
 留 to give: 作业

@@ -187,8 +187,12 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   没什么: ({ after }) => (isEdge(after) || /^[的了吧啊呀]$/.test(after) ? 0 : 1),
   // 光 顾着 玩.
   光顾: before(/^着$/),
-  // 请 再 说 一 遍.
-  再说: before(/^(?:[一两几]|[一两]遍|[一两]次)$/),
+  // 请 再 说 一 遍, 别 再 说 了.
+  再说: ({ before: last, after }) =>
+    /^(?:别|不要|不想)$/.test(last) || /^(?:[一两几]|[一两]遍|[一两]次)$/.test(after) ? 1 : 0,
+  // 再 见 到 他.
+  再见: before(/^[到你他她]$/),
+  点菜: behind(/^[买吃喝洗做炒切种]$/),
   别看: before(/^(?:手机|电视|书|了|我)$/),
   看好: before(/^(?:自己|孩子|行李|东西)$/),
   时下: before(/^(?:起|了|雨|雪|着)$/),

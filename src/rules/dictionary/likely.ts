@@ -37,6 +37,8 @@ const SWITCHED = /(?:\S*灯|空调|电视机?|电脑|手机|煤气|暖气|音乐
 /** 饿 坏 了, 笑 死 了. */
 const isExtreme = ({ before, kindOf }: Near) =>
   kindOf(before) === "adj" || /^[气笑吓困吵乐急憋]$/.test(before);
+const INSTALLED = "(?:空调|软件|系统|电脑|灯|门|窗|电话)";
+const STUDIED_AT = /_ (?:[了过] )?(?:\S+ )?(?:大学|小学|中学|高中|初中) /;
 const CAN_DO =
   "(?:[说写读念做用画讲打弹骑踢唱修煮炒]|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
 
@@ -45,7 +47,7 @@ const MEASURES = among(
   "部 笔 门 根 顶 幅 场 道 台 座 名 朵 颗 粒 棵 匹 把 支 枝 首 届 间 顿 盏 阵 架 艘 栋 幢 件 只 条 张 位 辆 本 封 项 所 扇",
 );
 /** 我 好 想 你, but 给 我， 我 好 交上去. */
-const MINDS = /^(?:想|喜欢|爱|怕|羡慕|担心|讨厌|后悔|感动|希望|难过|生气|想念)$/;
+const MINDS = /^(?:想|喜欢|爱|怕|羡慕|担心|讨厌|后悔|感动|希望|难过|生气|想念|害怕|期待|佩服|心疼)$/;
 /** 看 了 场 电影, 送 根 葱. */
 const WITHOUT_NUMBER = among("场 根 件 封 首 顿 部 幅 只 条");
 const SUM = `_ (?:了 )?${NUMBER} `;
@@ -94,19 +96,19 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["at", /_ 着 /],
     ["to rinse", /水 _|_ .*(?:碗|手|干净|马桶)/],
   ],
-  再说: [["and then see", ({ before, after }) => !isEdge(before) && isEdge(after)]],
+  再说: [["and then see", ({ before, after }) => !isEdge(before) && (isEdge(after) || after === "吧")]],
   觉: [["", /睡 .*_/]],
   表: [["list", /(?:生词|单词|名字|时间|课程|成绩|价格|价目) _/]],
   习惯: [["to be used to", /_ 了|(?:[都不很]|已经|还) (?:\S+ )?_/]],
   说: [
-    ["to scold", /被 .*_ (?:了 )?|_ 了 (?:[我你他她] )?一 顿/],
+    ["to scold", /被 \S+ _ (?:了 )?$|_ 了 (?:[我你他她] )?一 顿/],
     ["", /对 .*来 _/],
   ],
   气: [["angry", /_ [得死坏]/]],
   掉: [["off", isBehindVerb]],
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
-  看: [["to visit", /[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) /]],
+  看: [["to visit", /[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/]],
   补: [["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /]],
   信: [["to believe", /[不别才] _|^我 _ |_ [我你他她]/]],
   亲: [["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
@@ -138,7 +140,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         before.length === 1 &&
         (kindOf(before) === "verb" || before === "售") &&
         !/^(?:门|国|差|院|发|锅|事|汗|血|问题)$/.test(after) &&
-        before !== "能",
+        !/^[能会要来去]$/.test(before),
     ],
     ["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /],
   ],
@@ -146,7 +148,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   省: [["to save", /_ (?:[着下了]|点儿?) /]],
   班: [["", /_ (?:\S*车|飞机|船|地铁)|(?:车|船|飞机|地铁|分钟|小时|首|末|开) (?:\S+ )*_/]],
   末: [["last", /_ 班/]],
-  轻: [["quiet", /_ (?:一?点儿?|一些) $/]],
+  轻: [["quiet", /(?:^|[请再说]|说话|声音) ?_ (?:一?点儿?|一些) $/]],
   要不: [["how about", ({ before }) => isEdge(before)]],
   次: [["", /_ (?:列车|航班)/]],
   整: [["exactly", /[点分元块岁] _/]],
@@ -232,9 +234,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   直: [["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达说接]/.test(near.after)]],
   路: [["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
   装: [
-    ["to install", /把 .*_ 好/],
     ["clothes", /(?:[春夏秋冬男女童]) _/],
-    ["to install", /_ .*(?:空调|软件|系统|电脑|灯|门|窗|电话) /],
+    ["to install", new RegExp(`_ .*${INSTALLED} |${INSTALLED} _ 好 `)],
     ["to pretend", /_ (?:[病睡死傻不没成作]|作|听不见|看不见|不 \S+) /],
     ["to hold", /[里中] _ [着的]/],
   ],
@@ -311,7 +312,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["popular", /[很最太] _/],
   ],
   头: [
-    ["end", /两 _/],
+    ["end", /两 _ (?:都|跑) /],
     ["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)],
   ],
   回: [["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
@@ -426,7 +427,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
-    ["will", /_ .*(?<!是 \S+ )的 $/],
+    ["will", /_ (?![说讲] \S*[文语话] ).*(?<!是 \S+ )的 $/],
     ["will", (near) => isBeforeAdjective(near)],
     ["meeting", /开 .*_|的 _ |_ (?:都 )?开 (?:完 了|得 (?:[太很] )?[多久长]) /],
     ["can", (near) => isBeforeVerb(near) && /[你您们] _ (?![来去回])(?:\S+ ){1,2}吗 $/.test(near.around)],
@@ -451,7 +452,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
     ["again", /_ (\S+) 一 \1 /],
     // 写 完 作业 再 玩, 换 双 鞋 再 走.
-    ["then", /(?:完|换|吃|喝|洗|加|放|倒|休息|准备|一下) (?:\S+ )*_ \S/],
+    ["then", /(?:完|换|吃|喝|洗|加|放|倒|休息|准备|一下) (?:\S+ )*(?<!(?:[想还要能会不没]|准备|可以) )_ \S/],
     ["more", /_ \S+ (?:一?点儿?|一些) /],
     ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
     ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
@@ -584,7 +585,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   差: [["to be short of", new RegExp(`还 _|_ ${NUMBER} `)]],
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
-    ["to drive", /_ (?:[不得] )?[进出过回上下][来去] /],
+    ["to drive", /_ (?:[不得] )?[进出过回上下][来去] |_ 着 车 /],
+    ["to run", new RegExp(`_ (?:[了着过] )?(?:${NUMBER} \\S )?(?:\\S+ )?\\S*(?:店|饭馆|餐厅|厂|公司) `)],
     ["to drive", /_ (?:得 )?(?:[很太] )?[快慢] /],
     ["to hold", /_ (?:[了过完个] |一 个 )?(?:\S*会|派对) |会 (?:都 )?_ (?:完 了|得 (?:[太很] )?[多久长]) /],
     ["to boil", /水 .*_ (?:了 )?$|水 _ (?:了|后|以后) /],
@@ -621,7 +623,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
-    ["to bring", /^_ (?:[个份碗杯瓶] )/],
+    ["to bring", /^_ [个份碗杯瓶] (?!人 )/],
     [
       "",
       /[我你咱]们? _ (?:付|做|开|拿|帮|介绍|说|写|洗|点|切|炒|弄|搬|请|买单|做饭|回答|试试?|联系|订|准备|安排|打扫|收拾|处理|负责|通知) /,
@@ -641,6 +643,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", /了 _ $/],
   ],
   点: [
+    ["a little", /[买喝吃来做拿加带倒有弄炒煮] _ \S/],
     ["to order", new RegExp(`(?<!${NUMBER} )_ [杯碗份瓶] `)],
     [
       "to order",
@@ -718,6 +721,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", /_ (?:\S+ )?(?:[到去回]|上学|上班|回家) /],
   ],
   过: [
+    ["to cross", /(?<![去来到走见看逛] )_ .*(?:马路|桥|河|街) /],
     ["round", /[转回扭] _ [头身]/],
     ["past", /坐 _ 站/],
     // 过 两 天 来, but 住 过 几 年.
@@ -767,7 +771,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
   ],
   到: [
-    ["to arrive", new RegExp(`[晚早] _ ${NUMBER} `)],
+    ["to arrive", new RegExp(`[晚早] _ (?:了 )?${NUMBER} `)],
     ["to arrive", /新 _ /],
     [
       "to",
@@ -794,12 +798,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /从 .*_ \S|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
   ],
+  读: [["to study at", STUDIED_AT]],
+  念: [["to study at", STUDIED_AT]],
   哪儿: [["anywhere", /_ [也都] /]],
   块: [["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)]],
   就: [
     ["right", /(?:[边面口旁]|附近|楼下|楼上|前面|这里|那里) _ [是有] /],
-    ["right", /(?<!(?:起|时候|以后|以前|[后年月岁天]) )_ 在 (?!\S+ (?:的 时候|时) )/],
-    ["just", /_ (?:是 |要 )?(?:一 |[这那] |[这那]\S+ |差 |剩 |想 )/],
+    // 就 在 楼下, but 就 在 家 休息.
+    ["right", /(?<!(?:起|时候|以后|以前|[后年月岁天]) )_ 在 (?!家 \S|\S+ (?:的 时候|时) )/],
+    ["just", /_ (?:是 |要 )?(?:一 |[这那] |[这那]\S+ |差 |剩 )/],
+    // 一 下班 就 想 睡觉.
+    ["just", /(?<!(?:^| )(?:一|\S*[完了]) .*)_ 想 /],
   ],
   哪: [["how", /_ (?:有|能|会|敢|知道|行) /]],
   久: [["long", /多 _/]],
@@ -812,7 +821,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   丝: [["shreds", /切 (?:成 )?_/]],
-  面: [["dough", /[揉和发醒擀] (?:\S+ )*_|_ (?:\S+ )*[揉擀]/]],
+  面: [["dough", /[揉发醒擀] (?:\S+ )*_|和 [好了] _|_ (?:\S+ )*[揉擀]/]],
   盛: [["to dish up", /_ (?:出来|出|好|到|进|入) /]],
   师傅: [["sir", ({ before, after }) => isEdge(before) && isEdge(after)]],
   才: [["only", new RegExp(`_ \\S+ (?:了 |过 )?(?:${NUMBER} |一半 |刚)`)]],
@@ -827,7 +836,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一边: [["aside", /[放站扔坐推] (?:在 |到 )?_ /]],
   加入: [["to add", /_ .*[盐糖油醋酱葱蒜姜椒水奶蛋粉肉菜] /]],
-  米: [["rice", ({ before }) => !counts(before) && !/[高长深宽]$/.test(before)]],
+  米: [["rice", ({ before }) => !counts(before) && !/[多高长深宽]$/.test(before)]],
   堆: [["pile", /(?:^| )[一几大小两] _/]],
   笔: [["stroke", /[写少多画] (?:了 )?(?:\S+ )?一 _ $/]],
   小号: [["small size", /_ 的|[有换穿要买试] (?:\S+ )?_/]],
@@ -843,7 +852,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   推: [["to postpone", /_ (?:到|迟到?) (?:[下明后]|周|星期|\S+[月号点])/]],
   总: [["director", ({ before }) => isSurname(before)]],
   滴: [["drop", ({ before }) => counts(before)]],
-  拖: [["to put off", /别 _|_ (?:着|到|了) /]],
+  拖: [
+    [
+      "to put off",
+      new RegExp(`_ (?:着 (?:不 |没 |$)|到 |了 (?:${NUMBER} [天年个周] |很 久 |$))|别 _ (?!地)`),
+    ],
+  ],
   后: [["last", new RegExp(`(?:^|[^天年月周时钟点后] )_ ${NUMBER} (?:位|排|名|页) `)]],
   顾: [["to think of", /光 _ 着/]],
   初: [["(lunar) day", new RegExp(`_ ${NUMBER} `)]],
@@ -856,14 +870,18 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   算: [["", /还 _ \S/]],
   通知: [["notice", ({ before, after }) => isEdge(after) && !/^(?:再|会|没|已经|另行|请|来)$/.test(before)]],
   神: [["amazing", /(?:真|太|很|这么) _ (?:了 )?$/]],
-  不行: [["extremely", /得 _/]],
+  不行: [["extremely", /(?:^| )得 _/]],
   抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
   时: [["when", ({ before, kindOf }) => kindOf(before) === "verb"]],
   亮: [["to go on", /灯 (?:突然 |全 |都 |一 )*_ [了着]/]],
   晒: [["sunny", new RegExp(`(?:${DEGREE}) _ (?:了 )?$`)]],
   为: [["to be", /(?:编号|时间|价格|人数|地点|日期) _ /]],
   漏: [["to leave out", /_ (?:了 )?[一两几] /]],
-  去: [["off", /[剪切除擦] _ /]],
+  去: [
+    ["off", /[剪切除擦] _ /],
+    ["to remove", /_ [皮核骨壳] /],
+    ["without", /_ 冰 /],
+  ],
   晚: [["night", ({ before }) => counts(before)]],
   等: [["to wait", /(?:在|到) (?:\S+ ){1,3}_ $/]],
   张: [["", /[买拿写给要拍订换取了] _ (?:\S+ )?\S*(?:票|纸|表|照片|卡|桌子?|床|图|画) /]],

@@ -13,8 +13,14 @@ const opens = (word: string) => /^(?:[了过完个着好]|点儿?)$/.test(word) 
 export function splitMeaning(words: readonly string[], index: number, find: WordBook["find"]) {
   const whole = (verb: number, half: number) => {
     const [first = "", second = ""] = [words[verb], words[half]];
-    // 聊 了 三 天 is three days long.
-    const isHalf = HALVES.has(second) && !(second === "天" && counts(words[half - 1]!));
+    const isHalf =
+      HALVES.has(second) &&
+      // 聊 了 三 天 is three days long.
+      !(second === "天" && counts(words[half - 1]!)) &&
+      // 和 我 吃 面, 下 一 碗 面.
+      !(second === "面" && !/^[见碰会露]$/.test(first)) &&
+      // 上 个 月 学 了 游泳.
+      !(/^[上下]$/.test(first) && words[verb + 1] === "个");
     const known =
       isHalf && first.length === 1 && !counts(first) && opens(words[verb + 1]!)
         ? find(first + second)
