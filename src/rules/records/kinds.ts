@@ -101,10 +101,14 @@ export const whole = plain({ is: "number" }, (stored) => {
   return typeof number === "number" && Number.isSafeInteger(number) ? number : undefined;
 });
 
+/** Years of four digits: others make no `Day`, and people may send any number. */
+const [FIRST_MOMENT, LAST_MOMENT] = [Date.UTC(1000, 0, 2), Date.UTC(9999, 11, 31)];
+
 /** Milliseconds since 1970, UTC. Older documents hold ISO text. */
 export const moment = plain({ is: "number" }, (stored) => {
   const number = typeof stored === "string" ? Date.parse(stored) : stored;
-  return typeof number === "number" && Number.isFinite(number) ? number : undefined;
+  const isDate = typeof number === "number" && number >= FIRST_MOMENT && number < LAST_MOMENT;
+  return isDate ? number : undefined;
 });
 
 /** A day of the calendar, the same in every time zone: "2027-01-31". Rows of lists hold "20270131". */

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { dayText } from "../calendar.ts";
 import { flag, list, mapOf, moment, type Of, oneOf, orNull, text, type Value, whole } from "./kinds.ts";
 import { field, optional, record, recordAt, required, sparse } from "./record.ts";
 
@@ -45,6 +46,12 @@ test("a bad field takes its default, a bad entry never costs its neighbours", ()
   expect(faults).toContain("Book.pages: Page.id is missing");
   expect(faults).toContain("Book.pages: entry 2 of a list");
   expect(faults.join()).not.toContain("many");
+});
+
+test("what no calendar has is no moment: every screen that wrote its date would fail", () => {
+  const read = [1e300, Date.UTC(10_000, 0), -1e14, Date.UTC(9999, 11), "2027-01-31T12:00:00Z"];
+  const known = page.fromCloud({ page_id: "p1", read }, () => {})!.read.map((one) => one && dayText(one, "MMM y"));
+  expect(known).toEqual([null, null, null, "Dec\u00A09999", "Jan\u00A02027"]);
 });
 
 test("where nobody listens the log says each fault once, and nothing of what is absent", () => {
