@@ -25,6 +25,22 @@ test("writes stay in order when the phone's clock is wrong or set back", () => {
   expect(clock.now()).toBe(5_000_020);
 });
 
+test("on a weak line no tap counts as earlier than the one before it", () => {
+  let local = 1_000_000;
+  const clock = new ServerClock(() => local, aNote());
+  clock.serverSays(5_000_000);
+  local += 1000;
+  expect(clock.now()).toBe(5_001_000);
+  // The line was back at once, and its greeting took three seconds.
+  local += 1000;
+  clock.serverSays(4_999_000);
+  expect(clock.now()).toBe(5_002_000);
+  clock.serverSays(5_002_050);
+  expect(clock.now()).toBe(5_002_050);
+  clock.serverSays(5_002_050 - HOUR);
+  expect(clock.now()).toBe(5_002_050 - HOUR);
+});
+
 test("a phone that has lost its time goes on from when the server was last heard", () => {
   let local = 5_000_000;
   const note = aNote();

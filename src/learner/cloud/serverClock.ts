@@ -26,6 +26,9 @@ export class ServerClock {
   }
 
   serverSays(now: number) {
+    const behind = this.now() - now;
+    // A greeting that took long tells of a moment ago. Going back, the next tap would count as earlier than the last.
+    if (this.#isSure && behind > 0 && behind <= MINUTE) return;
     this.#last = this.#local();
     this.#ahead = now - this.#last;
     this.#isSure = true;
