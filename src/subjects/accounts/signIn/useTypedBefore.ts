@@ -1,8 +1,11 @@
 import { useEffect } from "react";
+import { SECOND } from "../../../rules/time.ts";
 import type { SignInForm } from "./signInForm.ts";
 
 /** On its way from one page to the next, and never stored: a password is part of it. */
 let typed: SignInForm | undefined;
+/** Whoever went elsewhere leaves no password behind for the next person. */
+const FORGOTTEN_AFTER = 10 * SECOND;
 
 /** Whoever goes from signing in to signing up, or back, types nothing twice: `onClick={takeAlong(goThere)}`. */
 export function useTypedBefore(form: SignInForm) {
@@ -12,6 +15,7 @@ export function useTypedBefore(form: SignInForm) {
   }, [form]);
   return (goThere: () => void) => () => {
     typed = form;
+    setTimeout(() => (typed = undefined), FORGOTTEN_AFTER);
     goThere();
   };
 }
