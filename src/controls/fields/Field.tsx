@@ -110,7 +110,8 @@ export function Field({
             autoCapitalize={secret || type === "email" ? "none" : autoCapitalize}
             // iPhones write other words in place of a password that can be seen.
             autoCorrect={secret ? "off" : undefined}
-            onChange={(event) => onChange(typedText(event))}
+            // A password is what it is, also while it can be seen.
+            onChange={(event) => onChange(secret ? event.target.value : typedText(event))}
             onKeyDown={(event) => {
               if (isEnter(event)) onEnter?.();
             }}

@@ -4,9 +4,9 @@ import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { Field } from "../index.ts";
 
-function Typed({ lines }: { lines?: number }) {
+function Typed({ lines, type }: { lines?: number; type?: "password" }) {
   const [text, setText] = useState("我吃。");
-  return <Field label="Text" lines={lines} value={text} onChange={setText} />;
+  return <Field label="Text" lines={lines} type={type} value={text} onChange={setText} />;
 }
 
 test.each([
@@ -24,3 +24,12 @@ test.each([
     expect(field.selectionStart).toBe(text.length - 1);
   },
 );
+
+test("a password is what was typed, also while it is shown", async () => {
+  await render(<Typed type="password" />);
+  await page.getByRole("button", { name: "Show password" }).click();
+  const field = page.getByLabelText("Text").element() as HTMLInputElement;
+  field.select();
+  document.execCommand("insertText", false, "my\xA0dog");
+  await expect.element(field).toHaveValue("my\xA0dog");
+});

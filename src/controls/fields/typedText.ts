@@ -17,8 +17,8 @@ export function typedText({
   target: field,
   nativeEvent,
 }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) {
-  // A password is what it is, and a keyboard that still offers characters must find its own text.
-  if (field.type === "password" || (nativeEvent as InputEvent).isComposing) return field.value;
+  // A keyboard that still offers characters must find its own text.
+  if ((nativeEvent as InputEvent).isComposing) return field.value;
   const clean = (text: string) => withoutUnseen(text, field.type === "textarea" ? "\n" : " ");
   const text = clean(field.value);
   if (text !== field.value) {
