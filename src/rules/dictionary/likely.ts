@@ -110,7 +110,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   管: [["to mind", /(?:[别不]|不用) _/]],
   看: [["to visit", /[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/]],
   补: [["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /]],
-  信: [["to believe", /[不别才] _|^我 _ |_ [我你他她]/]],
+  信: [["to believe", /[不别才] _|_ 不 信|^我 _ |_ [我你他她]/]],
   亲: [["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
   眼: [["glance", /[看瞪望瞄] .*一 _/]],
   齐: [["all there", /[到来带交] _/]],
@@ -445,6 +445,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to turn off", SWITCHED],
   ],
   再: [
+    ["again", /(?:下 次|改天|欢迎) _ \S/],
     [
       "then",
       ({ follows, around }) =>
@@ -588,7 +589,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to drive", /_ (?:[不得] )?[进出过回上下][来去] |_ 着 车 /],
     ["to run", new RegExp(`_ (?:[了着过] )?(?:${NUMBER} \\S )?(?:\\S+ )?\\S*(?:店|饭馆|餐厅|厂|公司) `)],
     ["to drive", /_ (?:得 )?(?:[很太] )?[快慢] /],
-    ["to hold", /_ (?:[了过完个] |一 个 )?(?:\S*会|派对) |会 (?:都 )?_ (?:完 了|得 (?:[太很] )?[多久长]) /],
+    [
+      "to hold",
+      /_ (?:[了过完个] |一 个 ){0,2}(?:\S*会|派对) |会 (?:都 )?_ (?:完 了|得 (?:[太很] )?[多久长]) /,
+    ],
     ["to boil", /水 .*_ (?:了 )?$|水 _ (?:了|后|以后) /],
     ["to prescribe", /_ .*药 /],
     ["to leave", /(?:车|飞机|船|高铁|地铁) .*_ (?:了 )?$/],
@@ -623,7 +627,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
-    ["to bring", /^_ [个份碗杯瓶] (?!人 )/],
+    ["to bring", new RegExp(`^_ (?:${NUMBER} )?[个份碗杯瓶] (?!人 )`)],
     [
       "",
       /[我你咱]们? _ (?:付|做|开|拿|帮|介绍|说|写|洗|点|切|炒|弄|搬|请|买单|做饭|回答|试试?|联系|订|准备|安排|打扫|收拾|处理|负责|通知) /,
@@ -786,6 +790,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to", /(?:推迟|提前|延长|改|拖|调) _ \S/],
     ["to", /第 ?\S+ \S+ _ 第/],
     ["until", /截止 _/],
+    ["to", /从 .*_ \S/],
     // 机场 到 市中心 四十 分钟.
     ["to", /\S[站场店校园馆京海州] _ \S.*(?:分钟|小时|公里|多 [远长久]|远|近) /],
     ["to", new RegExp(`(?:[点分月日号]|(?:周|星期)\\S) _ (?:${NUMBER} [点月日号]|(?:周|星期)\\S) `)],
@@ -796,7 +801,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
     ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
-    ["to", /从 .*_ \S|(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
+    ["to", /(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
   ],
   读: [["to study at", STUDIED_AT]],
   念: [["to study at", STUDIED_AT]],
