@@ -146,6 +146,7 @@ test.each([
   ["箱子轻一点儿，把东西装好", "suitcase · light · a little · thing · pack · done"],
   ["来两个包子，下次再来", "bring · two · steamed filled bun · next time · again · come"],
   ["从一楼到三楼，他开了一个会", "from · one · floor · to · three · floor · he · hold · one · meeting"],
+  ["长头发的女孩过得很好", "long · hair · girl · live · very · good"],
   ["上个月学了游泳，明天再说吧", "last month · learn · swim · tomorrow · and then see"],
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);

@@ -733,6 +733,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /[接递] _ \S/],
     ["to celebrate", /_ (?:\S*节|年|(?:\S+ 岁 )?生日|除夕|圣诞) /],
     ["to pass", /(?:时间|日子) _ \S/],
+    ["to live", /_ 得 /],
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
   ],
   还是: [

@@ -128,9 +128,11 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       "zhang3",
       ({ before, after }) =>
         among(
-          "回来 出来 这么 大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 头发 草 虫 牙 肉 白 歪",
+          "回来 出来 这么 大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 草 虫 牙 肉 白 歪",
         ).has(after) || among("会 在 刚 又").has(before),
     ],
+    // 宝宝 长 头发 了, but 那个 长 头发 的 女孩.
+    ["zhang3", ({ after, behind: [, next = ""] }) => after === "头发" && next === "了"],
     // 越 长 越 像 妈妈, but 头发 越 长 越 好看.
     ["zhang3", ({ around }) => /越 _ 越 (?:像|高|大|胖|漂亮|帅)/.test(around)],
     // 长 了 毛, but 时间 长 了.
