@@ -146,6 +146,12 @@ test.each([
   ["箱子轻一点儿，把东西装好", "suitcase · light · a little · thing · pack · done"],
   ["来两个包子，下次再来", "bring · two · steamed filled bun · next time · again · come"],
   ["从一楼到三楼，他开了一个会", "from · one · floor · to · three · floor · he · hold · one · meeting"],
+  // Titles end without a mark.
+  ["这本书是我的", "this · book · be · my"],
+  [
+    "前几天他停下来看我，你快下来",
+    "the past · a few · day · he · stop · look · me · you · quickly · come down",
+  ],
   ["长头发的女孩过得很好", "long · hair · girl · live · very · good"],
   ["上个月学了游泳，明天再说吧", "last month · learn · swim · tomorrow · and then see"],
 ])("word by word %s says “%s”", (sentence, told) => {

@@ -160,7 +160,7 @@ const ROWS = `
 下 to make: 决心
 下 to download: 软件 电影 歌
 下 to place: 单
-消息 message: 回 发 看 看见 看到 收到 你 的
+消息 message: 回 发 看 看见 看到 收到 的
 修 to trim: 眉毛 指甲 头发
 押 deposit: 付
 烟 cigarette: 抽 根 支 盒 包

@@ -64,7 +64,8 @@ const isMoved = ({ before, earlier, around, kindOf }: Near) => {
   );
 };
 /** 安静 下来, 醒 过来, 留 下来. */
-const isBecome = ({ before, kindOf }: Near) => kindOf(before) === "adj" || /^[醒活留停剩闲背]$/.test(before);
+const isBecome = ({ before, kindOf }: Near) =>
+  (kindOf(before) === "adj" && !NO_WAY.has(before)) || /^[醒活留停剩闲背]$/.test(before);
 /** Behind another verb only the way is left of "to come in". */
 const onTheWay = (way: string): readonly Likely[] => [
   ["", isBecome],
@@ -108,7 +109,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   掉: [["off", isBehindVerb]],
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
-  看: [["to visit", /[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/]],
+  看: [["to visit", /(?:^| )[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/]],
   补: [["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /]],
   信: [["to believe", /[不别才] _|_ 不 信|^我 _ |_ [我你他她]/]],
   亲: [["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
@@ -341,6 +342,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   过去: [
     ["the past", /_ 的 |[是在] _/],
+    ["in the past", /_ 是 /],
     ["in the past", /^_ (?!吧|看|一下|了|问|拿)\S/],
     ...onTheWay("over"),
   ],
@@ -483,7 +485,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     [
       "first",
       new RegExp(
-        `(?<!(?:[天年月周点日饭课节]|小时|分钟|睡觉|考试) )_ ${NUMBER} (?:[名位个天次页章课]|[分小]\\S) `,
+        `(?<!(?:[天年月周点日饭课节]|小时|分钟|睡觉|考试) )_ (?!几 [天年])${NUMBER} (?:[名位个天次页章课]|[分小]\\S) `,
       ),
     ],
     ["the past", /_ 几 [天年]/],

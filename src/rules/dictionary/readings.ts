@@ -236,7 +236,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         near.before === "了" ||
         among("一 了 着 到 来 得 不 一下 完 清楚 数 什么 那些 这些").has(near.after) ||
         // 数 都 数 不 清.
-        (near.after === "都" && near.behind[1]!.startsWith("数")),
+        (near.after === "都" && (near.behind[1] ?? "").startsWith("数")),
     ],
   ],
   空: [

@@ -220,6 +220,7 @@ const OVER_ALREADY = /^(?:过年|放假|上班|下班|放学|上课|下课|毕�
 function pronounCase(words: readonly string[], index: number, { after, behind, kindOf }: Near): 0 | 1 | 2 {
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
   const last = words[index - 1] ?? "";
+  const [, next = ""] = behind;
   if (last === "还" && isEdge(after)) return 1;
   // 洗 了 我 就 吃, 今年 过年 我 不 回家.
   if (/^[就也都才]$/.test(after) || OVER_ALREADY.test(last)) return 0;
@@ -227,17 +228,17 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   if (
     last === "给" &&
     kindOf(after) === "noun" &&
-    isEdge(behind[1]!) &&
+    isEdge(next) &&
     !FAMILY.test(after) &&
     !/[人师友学事妈爸]$/.test(after)
   )
     return 1;
   // 借 给 我 的 书.
-  if (after === "的" && (last === "给" || (isEdge(behind[1]!) && GIVING.test(last)))) return 1;
+  if (after === "的" && (last === "给" || (isEdge(next) && GIVING.test(last)))) return 1;
   // 同学 会 笑话 我 的, 挺 适合 你 的.
   if (
     after === "的" &&
-    isEdge(behind[1]!) &&
+    isEdge(next) &&
     kindOf(last) === "verb" &&
     words.slice(Math.max(0, index - 4), index - 1).some((word) => /^[会挺蛮]$/.test(word))
   )
@@ -245,7 +246,6 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   // 今天 是 我 第一 天.
   if (last === "是" && (after.startsWith("第") || after === "最")) return 2;
   // 我 脸上, 你 那儿.
-  const [, next = ""] = behind;
   const isOwned =
     kindOf(after) === "noun" &&
     !/^[着过了]$/.test(next) &&
