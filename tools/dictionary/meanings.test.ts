@@ -148,6 +148,8 @@ test.each([
   ["从一楼到三楼，他开了一个会", "from · one · floor · to · three · floor · he · hold · one · meeting"],
   // Titles end without a mark.
   ["这本书是我的", "this · book · be · my"],
+  ["好久不见", "a long time · not to see"],
+  ["点一下这里，不去就算了", "tap · a bit · here · not · go · then · never mind"],
   [
     "前几天他停下来看我，你快下来",
     "the past · a few · day · he · stop · look · me · you · quickly · come down",

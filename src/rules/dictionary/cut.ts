@@ -192,6 +192,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
     /^(?:别|不要|不想)$/.test(last) || /^(?:[一两几]|[一两]遍|[一两]次)$/.test(after) ? 1 : 0,
   // 再 见 到 他.
   再见: before(/^[到你他她]$/),
+  // 不 去 就 算了.
+  就算: before(/^了$/),
   点菜: behind(/^[买吃喝洗做炒切种]$/),
   别看: before(/^(?:手机|电视|书|了|我)$/),
   看好: before(/^(?:自己|孩子|行李|东西)$/),

@@ -519,7 +519,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["exit", /号 _/],
     ["entrance", /(?:[站铁路楼巷]|^[村门]) _/],
   ],
-  回头: [["later", /_ (?:[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /]],
+  回头: [["later", /_ (?:再说|[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /]],
   坏: [
     ["extremely", (near) => isExtreme(near) && near.after === "了"],
     ["broken", /_ (?:了|掉) /],
@@ -657,7 +657,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         `(?<!${NUMBER} )_ (?:了 )?(?:[一几两三] [杯碗盘瓶道] |(?:\\S+ )?(?:\\S*菜|餐|\\S*咖啡|奶茶|饮料) )`,
       ),
     ],
-    ["to tap", ({ before, after }) => !counts(before) && /^[开击]$/.test(after)],
+    ["to tap", ({ before, after }) => !counts(before) && /^(?:[开击]|一下)$/.test(after)],
     [
       "to order",
       /(?:随便|[都想要现]) _|[我你他她们] _ 的 |(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/,

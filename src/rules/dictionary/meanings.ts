@@ -164,7 +164,7 @@ function phraseAt(
   // 上 次, but 山 上 风 很 大 knows nothing of 上风.
   if (/^[上下]$/.test(first) && !/^(?:[次周月年期个回届]|星期|学期|礼拜)/.test(second)) return undefined;
   const isPossible = BEGINS_PHRASE.test(first) || ENDS_PHRASE.test(second);
-  for (let length = 4; length > 1; length--) {
+  for (let length = Math.min(4, words.length - index); length > 1; length--) {
     const text = words.slice(index, index + length).join("");
     if (NO_PHRASES.has(text) || NO_PHRASES.has(before + text)) continue;
     // 爱 上 她 的 课, but 爱上 了 她.
