@@ -2,11 +2,11 @@
  * Reads pinyin aloud. A program of its own, since eSpeak NG is under the GPL: the server only exchanges
  * messages with it, one line of JSON each.
  *
- *   in:  {"lines": [{"voice": "F", "words": ["ni3hao3", ",", "da4wei4"]}]}
+ *   in:  {"voice": "F", "words": ["ni3hao3", ",", "da4wei4"]}
  *   out: {"starts": [50, 720, 730], "mp3": "<base64>"}
  *
  * Each entry of `words` is one word with tone digits, a mark (, . ? ! ;) or nothing. `starts` says for each
- * entry of all lines, one after the other, when it begins, in milliseconds.
+ * when it begins, in milliseconds.
  */
 import { createInterface } from "node:readline";
 import openSpeech from "@echogarden/espeak-ng-emscripten";
@@ -15,7 +15,6 @@ import { createMp3Encoder } from "wasm-media-encoders";
 const VOICES = { F: "cmn-latn-pinyin+f3", M: "cmn-latn-pinyin+m3" };
 /** Words per minute: clear enough for learners, who can slow it down further. */
 const RATE = 130;
-const PAUSE = 0.45;
 /** Players start an MP3 this much later than its first sample. */
 const MP3_DELAY = 50;
 const LOUDEST = 0.8;
@@ -24,7 +23,7 @@ const speech = new (await openSpeech()).eSpeakNGWorker();
 const sampleRate = speech.get_samplerate();
 speech.set_rate(RATE);
 
-function speakLine({ voice, words }) {
+function speak({ voice, words }) {
   speech.set_voice(VOICES[voice] ?? VOICES.F);
   /** Where each entry stands in the text; the synthesiser counts from 1. */
   const places = new Map();
@@ -50,28 +49,6 @@ function speakLine({ voice, words }) {
     });
   }
   const length = pieces.reduce((sum, piece) => sum + piece.length, 0);
-  // A mark begins with the word after it, so that no mark is ever the word that sounds.
-  let next = Math.round((length / sampleRate) * 1000);
-  for (let index = words.length - 1; index >= 0; index--) next = starts[index] ??= next;
-  return { pieces, length, starts };
-}
-
-function speak(lines) {
-  const pause = new Int16Array(PAUSE * sampleRate);
-  const pieces = [];
-  const starts = [];
-  let length = 0;
-  for (const line of lines) {
-    if (length > 0) {
-      pieces.push(pause);
-      length += pause.length;
-    }
-    const spoken = speakLine(line);
-    const before = (length / sampleRate) * 1000 + MP3_DELAY;
-    starts.push(...spoken.starts.map((start) => Math.round(before + start)));
-    pieces.push(...spoken.pieces);
-    length += spoken.length;
-  }
   const samples = new Float32Array(length);
   let at = 0;
   for (const piece of pieces) {
@@ -79,7 +56,10 @@ function speak(lines) {
   }
   const peak = samples.reduce((most, sample) => Math.max(most, Math.abs(sample)), 0);
   if (peak > 0) for (let index = 0; index < length; index++) samples[index] *= LOUDEST / peak;
-  return { samples, starts };
+  // A mark begins with the word after it, so that no mark is ever the word that sounds.
+  let next = (length / sampleRate) * 1000;
+  for (let index = words.length - 1; index >= 0; index--) next = starts[index] ??= next;
+  return { samples, starts: starts.map((start) => Math.round(start + MP3_DELAY)) };
 }
 
 const encoder = await createMp3Encoder();
@@ -92,10 +72,9 @@ function toMp3(samples) {
 }
 
 for await (const line of createInterface({ input: process.stdin })) {
-  const { lines } = JSON.parse(line);
   let answer;
   try {
-    const { samples, starts } = speak(lines);
+    const { samples, starts } = speak(JSON.parse(line));
     answer = { starts, mp3: toMp3(samples) };
   } catch (error) {
     answer = { error: String(error) };

@@ -5,13 +5,13 @@
 import type { FastifyInstance } from "fastify";
 import { createHash } from "node:crypto";
 import { existsSync } from "node:fs";
-import { access, mkdir, readFile, rename, writeFile } from "node:fs/promises";
+import { access, mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import { DAY } from "../../rules/time.ts";
 import { SpeechProgram, type SpokenLine } from "./speechProgram.ts";
 import { type Saying, type SayingNeeds, whatToSay } from "./whatToSay.ts";
 
-type Program = Pick<SpeechProgram, "speak" | "stop">;
+type Program = Pick<SpeechProgram, "speak" | "stop" | "version">;
 
 interface SoundNeeds extends SayingNeeds {
   /** Holds the recordings (in "sound", by their storage paths) and what was synthesised (in "speech"). */
@@ -21,10 +21,12 @@ interface SoundNeeds extends SayingNeeds {
 
 export function openSound(app: FastifyInstance, needs: SoundNeeds) {
   const { folder, reportError, program = speechProgram() } = needs;
-  const [recordings, kept] = [join(folder, "sound"), join(folder, "speech")];
+  const [recordings, speech] = [join(folder, "sound"), join(folder, "speech")];
+  const kept = join(speech, program?.version ?? "");
   const sayingOf = whatToSay(needs);
   const say = program && sayingWith(program, kept);
   app.addHook("onClose", async () => program?.stop());
+  if (program) void forgetOthers(speech, program.version).catch((error) => reportError("speech", error));
 
   /** `?recorded` asks for recordings alone. */
   app.get<{ Params: { "*": string }; Querystring: { recorded?: string } }>(
@@ -36,7 +38,7 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
       if (await isRecorded(recordings, path)) return reply.sendFile(path, recordings, caching);
       const missing = () => reply.code(404).send({ error: "not-found" });
       const saying = request.query.recorded === undefined ? sayingOf(path, request) : undefined;
-      if (!say || !saying?.lines.length) return missing();
+      if (!say || !saying) return missing();
       try {
         const said = await say(saying);
         void reply.headers({ "x-synthesised": "1", "x-word-starts": said.starts.join() });
@@ -56,12 +58,12 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
 function sayingWith(program: Program, folder: string) {
   const underWay = new Map<string, Promise<readonly number[]>>();
 
-  async function keep(name: string, lines: readonly SpokenLine[]) {
+  async function keep(name: string, line: SpokenLine) {
     const file = join(folder, name);
     try {
       return JSON.parse(await readFile(`${file}.json`, "utf8")) as number[];
     } catch {
-      const { mp3, starts } = await program.speak(lines);
+      const { mp3, starts } = await program.speak(line);
       await mkdir(folder, { recursive: true, mode: 0o700 });
       await writeFile(`${file}.mp3`, mp3);
       // Renamed last: with the starts in place, the sound is complete.
@@ -71,13 +73,21 @@ function sayingWith(program: Program, folder: string) {
     }
   }
 
-  return async ({ lines, isKept }: Saying) => {
-    if (!isKept) return program.speak(lines);
-    const name = createHash("sha256").update(JSON.stringify(lines)).digest("hex").slice(0, 32);
-    const saying = underWay.get(name) ?? keep(name, lines).finally(() => underWay.delete(name));
+  return async ({ line, isKept }: Saying) => {
+    if (!isKept) return program.speak(line);
+    const name = createHash("sha256").update(JSON.stringify(line)).digest("hex").slice(0, 32);
+    const saying = underWay.get(name) ?? keep(name, line).finally(() => underWay.delete(name));
     underWay.set(name, saying);
     return { file: `${name}.mp3`, starts: await saying };
   };
+}
+
+/** What a program of another voice or speed has said. */
+async function forgetOthers(folder: string, version: string) {
+  const kept = await readdir(folder).catch(() => []);
+  await Promise.all(
+    kept.filter((name) => name !== version).map((name) => rm(join(folder, name), { recursive: true })),
+  );
 }
 
 /** Its packages are installed apart, and may be missing: then phones read aloud themselves. */

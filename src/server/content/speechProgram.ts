@@ -1,4 +1,7 @@
 import { spawn } from "node:child_process";
+import { createHash } from "node:crypto";
+import { existsSync, readFileSync } from "node:fs";
+import { dirname, join } from "node:path";
 import { createInterface } from "node:readline";
 import { sum } from "../../rules/lists.ts";
 import { type Heard, WorkBeside } from "../limits/index.ts";
@@ -11,7 +14,7 @@ export interface SpokenLine {
 
 export interface Speech {
   readonly mp3: Buffer;
-  /** When each word of all lines begins, in milliseconds. */
+  /** When each word begins, in milliseconds. */
   readonly starts: readonly number[];
 }
 
@@ -21,38 +24,49 @@ interface Answer {
   readonly error?: string;
 }
 
-/** A whole article takes a few seconds; more than that, and the program hangs. */
+/** The longest line takes a few seconds; more than that, and the program hangs. */
 const SPEECH_TIMEOUT = 30_000;
 
 /**
- * In letters of what is said: some 45 syllables, a quarter of a second of work. More than a sentence has: whole articles,
- * lines that never end, and words that somebody made up.
+ * In letters of what is said: some 45 syllables, a quarter of a second of work. More than a sentence has: lines
+ * that never end, and words that somebody made up.
  */
 const LONG = 200;
 
 /** The speech program, which reads lines aloud. What is long has one of its own, or a tapped word would wait for it. */
 export class SpeechProgram {
-  readonly #short: WorkBeside<readonly SpokenLine[], Speech>;
-  readonly #long: WorkBeside<readonly SpokenLine[], Speech>;
+  /** Changes when the program would say the same line in another way. */
+  readonly version: string;
+  readonly #short: WorkBeside<SpokenLine, Speech>;
+  readonly #long: WorkBeside<SpokenLine, Speech>;
 
   constructor(file: string) {
+    this.version = versionOf(file);
     const program = () =>
-      new WorkBeside<readonly SpokenLine[], Speech>((heard) => start(file, heard), {
+      new WorkBeside<SpokenLine, Speech>((heard) => start(file, heard), {
         patience: SPEECH_TIMEOUT,
       });
     [this.#short, this.#long] = [program(), program()];
   }
 
   /** Rejects when the program is missing, fails or has too much to do. */
-  speak(lines: readonly SpokenLine[]): Promise<Speech> {
-    const isLong = sum(lines.flatMap(({ words }) => words.map(({ length }) => length))) > LONG;
-    return (isLong ? this.#long : this.#short).ask(lines);
+  speak(line: SpokenLine): Promise<Speech> {
+    const isLong = sum(line.words.map(({ length }) => length)) > LONG;
+    return (isLong ? this.#long : this.#short).ask(line);
   }
 
   stop() {
     this.#short.close();
     this.#long.close();
   }
+}
+
+/** Its own text tells voices and speed; the voices themselves come with its packages. */
+function versionOf(file: string) {
+  const hash = createHash("sha256");
+  for (const part of [file, join(dirname(file), "package-lock.json")])
+    if (existsSync(part)) hash.update(readFileSync(part));
+  return hash.digest("hex").slice(0, 16);
 }
 
 function start(file: string, { answered, failed, ended }: Heard<Speech>) {
@@ -70,7 +84,7 @@ function start(file: string, { answered, failed, ended }: Heard<Speech>) {
   program.on("error", (error) => end(error.message));
   program.on("close", (code) => end(String(code)));
   return {
-    ask: (lines: readonly SpokenLine[]) => void program.stdin.write(`${JSON.stringify({ lines })}\n`),
+    ask: (line: SpokenLine) => void program.stdin.write(`${JSON.stringify(line)}\n`),
     stop: () => void program.kill(),
   };
 }

@@ -25,7 +25,7 @@ export interface SayingNeeds {
 }
 
 export interface Saying {
-  readonly lines: readonly SpokenLine[];
+  readonly line: SpokenLine;
   /** Otherwise nothing of it stays here. The phone keeps what it has heard. */
   readonly isKept: boolean;
 }
@@ -34,14 +34,13 @@ const WORD_FILE = /^cn_audio_words\/([^/_]+)_([^/_]+)_([FM])\.mp3$/;
 const LONGEST_MADE = 8;
 /** The id of a line begins with that of its text. */
 const LINE_FILE = /^cn_audio_sentences\/(([A-Za-z\d]+)_\w+)\.mp3$/;
-const ARTICLE_FILE = /^cn_audio_articles\/(\d+)\.mp3$/;
 
 export function whatToSay({ documents, dictionary, personOf, reportError }: SayingNeeds) {
   const report = (fault: string) => reportError("sound", fault);
 
   function word(text: string, key: string, voice: string): Saying | undefined {
     const saying = (reading: string, isKept: boolean): Saying => ({
-      lines: [{ voice: voice === "M" ? "M" : "F", words: spokenWords([text], [reading]) }],
+      line: { voice: voice === "M" ? "M" : "F", words: spokenWords([text], [reading]) },
       isKept,
     });
     const known = readingOf(dictionary(), text, key);
@@ -70,13 +69,12 @@ export function whatToSay({ documents, dictionary, personOf, reportError }: Sayi
   return (path: string, request: FastifyRequest): Saying | undefined => {
     const [, asked, key = "", voice = ""] = WORD_FILE.exec(path) ?? [];
     if (asked) return word(asked, key, voice);
-    const [, whole] = ARTICLE_FILE.exec(path) ?? [];
-    const [, lineId, id = whole] = LINE_FILE.exec(path) ?? [];
+    const [, lineId, id] = LINE_FILE.exec(path) ?? [];
     if (!id) return undefined;
     const isLesson = typeOfTextId(id) === "lesson";
     const text = isLesson ? lesson(id) : article(id, request);
-    const lines = text?.sentences.filter((line) => whole !== undefined || line.id === lineId) ?? [];
-    return { lines: lines.map((line) => spoken(line, text!)), isKept: isLesson };
+    const line = text?.sentences.find((one) => one.id === lineId);
+    return line && { line: spoken(line, text!), isKept: isLesson };
   };
 }
 
