@@ -1,5 +1,8 @@
 import { SECOND } from "../rules/time.ts";
 
+/** Bytes in a millisecond on the slowest line that still counts as one: what is large takes its time. */
+export const SLOWEST_LINE = 5;
+
 /** Who waits for a short answer wants another way on by then. */
 const SILENCE = 5 * SECOND;
 

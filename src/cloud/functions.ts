@@ -28,13 +28,15 @@ import { fields, id, ids, inOrder, matching, nothing, oneFrom, typed } from "./a
 import type { Data } from "./documents.ts";
 import type { FrameFromApp, FunctionCall, Ticket } from "./protocol.ts";
 
-interface CloudFunctionRow {
+export interface CloudFunctionRow {
   /** Its name on the socket. Apps of older builds go on calling it, so it stays. */
   readonly code: string;
   /** The server refuses what is not of this kind, and the function gets what it reads. */
   readonly argument: Kind<unknown>;
   /** For the compiler only: its type. */
   readonly reply?: unknown;
+  /** A question: `act` doesn't take it, since answers to actions are kept for the phone and nobody needs these later. */
+  readonly changesNothing?: true;
 }
 
 /** Of those that learners make up in an exercise, in characters. */
@@ -98,7 +100,7 @@ export const CLOUD_FUNCTIONS = {
     reply: reply<boolean>(),
   },
   /** With this key browsers register for Web Push; null where the server is not set up for it. */
-  pushKey: { code: "push_key", argument: nothing, reply: reply<string | null>() },
+  pushKey: { code: "push_key", argument: nothing, reply: reply<string | null>(), changesNothing: true },
   /**
    * Judges a sentence that the learner put in order. `isJudged`: whether that could be done at all. `sentence` comes
    * from every build; the server reads the line by its id, since nobody may say what is right.
@@ -108,6 +110,7 @@ export const CLOUD_FUNCTIONS = {
     // Sentences to put in order are short.
     argument: inOrder({ answer: text, sentenceId: text, sentence: textUpTo(1000), isSimplified: flag }),
     reply: reply<readonly [answer: string, explanation: string, isAccepted: boolean, isJudged: boolean]>(),
+    changesNothing: true,
   },
   /**
    * Judges a sentence that the learner made up with given words. `model` is one that is right. `words` come from every
@@ -122,6 +125,7 @@ export const CLOUD_FUNCTIONS = {
       model: textUpTo(300),
     }),
     reply: reply<readonly [isJudged: boolean, isCorrect: boolean, correction: string, explanation: string]>(),
+    changesNothing: true,
   },
   /** Who follows is the person who is signed in. */
   followUser: { code: "follow_user", argument: fields({ profileUserId: id }), reply: reply<Outcome>() },
@@ -239,23 +243,27 @@ export const CLOUD_FUNCTIONS = {
         readonly hsk: number;
       }[]
     >(),
+    changesNothing: true,
   },
   /** The words of this week and the weeks before, by day. */
   daysOfStudent: {
     code: "getUserDayProgress",
     argument: ofStudent,
     reply: reply<{ readonly wordsStudiedProgress: WordsByDay; readonly wordsLeveledProgress: WordsByDay }>(),
+    changesNothing: true,
   },
   /** The lessons that the student has begun; null: not completed yet. */
   completionsOfStudent: {
     code: "getLessonsCompletedByUser",
     argument: ofStudent,
     reply: reply<readonly { readonly textId: string; readonly completedDate: number | null }[]>(),
+    changesNothing: true,
   },
   wordsOfStudent: {
     code: "fetchStudentProgress",
     argument: fields({ studentId: id, textId: id }),
     reply: reply<{ readonly words: readonly string[] }>(),
+    changesNothing: true,
   },
   /** How many words stand at each word level: of all, and by HSK level. */
   summaryOfStudent: {
@@ -265,14 +273,16 @@ export const CLOUD_FUNCTIONS = {
       readonly totalWordsStudied: readonly number[];
       readonly hskWordsStudiedMap: Readonly<Record<string, readonly number[]>>;
     }>(),
+    changesNothing: true,
   },
   /** For administrators: what support needs to know of a person, as `supportUserDetails` reads it. */
-  describePerson: { code: "charites", argument: id, reply: reply<Data>() },
+  describePerson: { code: "charites", argument: id, reply: reply<Data>(), changesNothing: true },
   /** For administrators: the last place holds the bytes that open the drawings of the icon tool. */
   iconKey: {
     code: "icons",
     argument: nothing,
     reply: reply<readonly [null, null, null, key: readonly number[]]>(),
+    changesNothing: true,
   },
   /** For administrators: deletes a thread of feedback with all its pictures. */
   deleteFeedback: { code: "delete_feedback", argument: id, reply: reply<null>() },
@@ -280,6 +290,10 @@ export const CLOUD_FUNCTIONS = {
 
 export type FunctionName = keyof typeof CLOUD_FUNCTIONS;
 type RowOf<Name extends FunctionName> = (typeof CLOUD_FUNCTIONS)[Name];
+/** Functions that change something, and so can wait for the line. */
+export type ActionName = {
+  [Name in FunctionName]: RowOf<Name> extends { changesNothing: true } ? never : Name;
+}[FunctionName];
 export type Argument<Name extends FunctionName> = Of<RowOf<Name>["argument"]>;
 export type Reply<Name extends FunctionName> = Exclude<RowOf<Name>["reply"], undefined>;
 

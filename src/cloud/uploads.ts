@@ -1,5 +1,6 @@
 import type { AvatarId } from "../rules/people/avatars.ts";
 import { CloudError, type CloudErrorCode } from "./errors.ts";
+import { SLOWEST_LINE } from "./fetchInTime.ts";
 
 /**
  * What people upload: the server names the files and keeps each kind in a folder of its own. A small file can have
@@ -24,8 +25,6 @@ export const AVATARS_ADDRESS = "/api/avatars/";
 export const avatarAddress = (id: AvatarId) => AVATARS_ADDRESS + encodeURIComponent(id);
 
 const UPLOAD_TIMEOUT = 20_000;
-/** Bytes in a millisecond on the slowest line that still counts as one. */
-const SLOWEST = 5;
 
 /**
  * Stores a picture and returns its storage path. "invalid-argument": this is no picture that browsers show.
@@ -41,7 +40,7 @@ export async function uploadFile(kind: FileKind, file: Blob, of?: string): Promi
         headers: { "content-type": "application/octet-stream" },
         body: file,
         // A line can die without a word.
-        signal: AbortSignal.timeout(UPLOAD_TIMEOUT + Math.ceil(file.size / SLOWEST)),
+        signal: AbortSignal.timeout(UPLOAD_TIMEOUT + Math.ceil(file.size / SLOWEST_LINE)),
       },
     );
     if (response.status >= 500) throw new Error("The proxy answers");

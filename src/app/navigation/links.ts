@@ -1,4 +1,4 @@
-import { CAMPAIGNS, campaignClicks } from "../../rules/people/campaigns.ts";
+import { CAMPAIGNS, campaignClicks, click } from "../../rules/people/campaigns.ts";
 import type { Learner } from "../../learner/learner.ts";
 import type { Parameters } from "../../journeys/pages.ts";
 import { matched } from "./routes.ts";
@@ -75,23 +75,23 @@ export function readLink({ pathname, searchParams }: URL): Link | undefined {
 }
 
 /** Notes that a message has reached the person. Nobody waits for it. */
-export function noteClick({ cloud, uid }: Learner, click: Click, alreadyInUse = false) {
-  const { channel, campaign, key, id, text, content } = click;
+export function noteClick({ cloud, uid }: Learner, followed: Click, alreadyInUse = false) {
+  const { channel, campaign, key, id, text, content } = followed;
   const keys = channel === "email" ? [key, "clicks", id] : [key, id];
-  const record = {
+  const noted = click.part({
     channel,
     // The only name that the readers of these notes know.
     device: "android",
-    ...(text && { article_id: text }),
-    ...(content && { content_id: content }),
-    ...(alreadyInUse && { already_in_use: true }),
-  };
+    ...(text && { textId: text }),
+    ...(content && { contentId: content }),
+    ...(alreadyInUse && { wasOpen: true }),
+  });
   cloud.write({
     do: "merge",
     path: campaignClicks.at(uid, campaign),
     changes: [
-      [keys, "set", record],
-      [[...keys, "clicked_at"], "now"],
+      [keys, "set", noted],
+      [[...keys, click.nameOf("date")], "now"],
     ],
   });
 }

@@ -1,5 +1,5 @@
 import type { Data, FoundDocument, NewWrite, Query } from "../../cloud/documents.ts";
-import type { Argument, CloudFunctionsClient, FunctionName, Reply } from "../../cloud/functions.ts";
+import type { Argument, CloudFunctionsClient, ActionName, Reply } from "../../cloud/functions.ts";
 import type { CloudError } from "../../cloud/errors.ts";
 
 /** An action on its way to the server. It arrives exactly once, after hours or a restart too. */
@@ -54,7 +54,7 @@ export interface Cloud extends CloudFunctionsClient {
   /** All writes of one call arrive together or not at all. */
   write(...writes: NewWrite[]): Delivery;
   /** Calls a function that changes something; `call` is for questions. */
-  act<Name extends FunctionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>>;
+  act<Name extends ActionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>>;
   /** Hears what the server wants the person to see now, such as a chat message. */
   notices(noticed: (notice: Data) => void): () => void;
   /** Now, by the server's clock. */

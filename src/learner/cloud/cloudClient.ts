@@ -6,6 +6,7 @@ import {
   callFrame,
   functionCall,
   type Argument,
+  type ActionName,
   type FunctionName,
   type Reply,
 } from "../../cloud/functions.ts";
@@ -244,7 +245,7 @@ export class CloudClient implements Cloud {
     return this.#deliver<void>(newWrites.map((write): Write => ({ at, ...write })));
   }
 
-  act<Name extends FunctionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>> {
+  act<Name extends ActionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>> {
     this.#surroundings.logBreadcrumb(`call ${name}`);
     return this.#deliver(functionCall(name, argument));
   }

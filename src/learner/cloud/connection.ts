@@ -6,6 +6,7 @@ import {
   type Ticket,
 } from "../../cloud/protocol.ts";
 import { CloudError } from "../../cloud/errors.ts";
+import { SLOWEST_LINE } from "../../cloud/fetchInTime.ts";
 import { readingFrames } from "./readingFrames.ts";
 
 export type HelloFromServer = Extract<FrameFromServer, readonly ["hello", ...unknown[]]>;
@@ -35,8 +36,6 @@ const QUIET_BEFORE_PING = 25_000;
 /** Somebody waits for what was just asked. */
 const UNANSWERED_BEFORE_PING = 2_000;
 const PATIENCE_WITH_PING = 8_000;
-/** Bytes in a millisecond on the slowest line that still counts as one: large frames take their time. */
-const SLOWEST = 5;
 /** On a weak network it takes several round trips until the server greets us. */
 const PATIENCE_WITH_GREETING = 20_000;
 
@@ -188,7 +187,7 @@ export class Connection {
   #ping() {
     this.#pingedAt = Date.now();
     this.send(["ping"]);
-    this.#expectWithin(PATIENCE_WITH_PING + this.#unheard / SLOWEST);
+    this.#expectWithin(PATIENCE_WITH_PING + this.#unheard / SLOWEST_LINE);
   }
 
   /** Without a frame from the server in this time the socket counts as dead. */

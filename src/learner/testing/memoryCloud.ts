@@ -1,7 +1,7 @@
 import { applyWrite, sameValue } from "../../cloud/apply.ts";
 import type { Data, NewWrite, Query, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
+import type { Argument, ActionName, FunctionName, Reply } from "../../cloud/functions.ts";
 import { arranged, matches } from "../../cloud/match.ts";
 import { askAgain } from "../asking.ts";
 import type { Cloud, Delivery, Follower, SeenDocuments } from "../cloud/cloud.ts";
@@ -123,7 +123,7 @@ export class MemoryCloud implements Cloud {
   }
 
   /** Offline it waits until it is taken back. */
-  act<Name extends FunctionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>> {
+  act<Name extends ActionName>(name: Name, argument: Argument<Name>): Delivery<Reply<Name>> {
     let cancel = () => {};
     const cancelled = new Promise<never>((_, reject) => (cancel = () => reject(new CloudError("cancelled"))));
     const delivered = this.online ? this.call(name, argument) : cancelled;

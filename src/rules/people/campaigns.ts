@@ -50,7 +50,8 @@ export const CAMPAIGNS: Readonly<Record<CampaignName, CampaignForm>> = {
   },
 };
 
-const click = record("Click", {
+/** Somebody followed a link. */
+export const click = record("Click", {
   channel: optional("channel", text),
   device: optional("device", text),
   textId: optional("article_id", text),

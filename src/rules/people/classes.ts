@@ -1,6 +1,6 @@
 /** Classes of teachers: their lessons with a first day and a deadline, and how students get on with them. */
 import { articleFromText } from "../texts/articles.ts";
-import { addDays, type Day, dayOf, daysBetween, weekday } from "../calendar.ts";
+import { addDays, type Day, dayOf, daysBetween, startOfWeek } from "../calendar.ts";
 import { articleFeatures, LEARNING_TEXT_TYPES, type TimeFilter } from "../records/codes.ts";
 import { wordsByDay } from "../study/dayProgress.ts";
 import {
@@ -148,10 +148,10 @@ export function outcomeOf(
   return date < deadline ? "inTime" : "late";
 }
 
-/** The first and the last day of a time window; weeks begin on Monday. */
+/** The first and the last day of a time window. */
 export function windowOf(filter: TimeFilter, today: Day): readonly [from: Day, to: Day] {
   if (filter === "today") return [today, today];
-  const monday = addDays(today, 1 - weekday(today) - (filter === "lastWeek" ? 7 : 0));
+  const monday = startOfWeek(filter === "lastWeek" ? addDays(today, -7) : today);
   return [monday, addDays(monday, 6)];
 }
 

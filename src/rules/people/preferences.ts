@@ -62,7 +62,10 @@ export const localPreferences = recordAt("users/{uid}/private/data_background", 
     unreadPrivate: [],
     unreadShared: [],
   }),
-  /** The section last open on each tab, if one was chosen: the key of its title in the table of texts. */
+  /**
+   * The section last open on each tab, if one was chosen: the key of its title in the table of texts. Asked
+   * for by the tab's name, `${tab}Section`.
+   */
   lessonsSection: optional("home_screen", text),
   selectedTopics: field("selected_topics", list(text), TOPICS),
   userSection: optional("user_screen", text),

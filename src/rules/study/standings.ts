@@ -11,7 +11,10 @@ const percentiles = mapOf(whole);
 /** The figures of the hundred best, best first. */
 const top100 = list(whole);
 
-/** What the server computes of a region's learners. The keys of levels are "hsk1" to "hsk7". */
+/**
+ * What the server computes of a region's learners. The keys of levels are "hsk1" to "hsk7".
+ * Whoever reads or writes a field here puts its name together from one of `FIGURES` and "Percentiles" or "Top100".
+ */
 export const regionStandings = recordAt("stats/{region}", "RegionStandings", {
   streakPercentiles: field("streak_pth", percentiles, {}),
   streakTop100: field("streak_top_100", top100, []),

@@ -84,7 +84,7 @@ export const only =
   (question) =>
     changedFields(question).every((field) => fields.includes(field));
 
-/** These fields are the server's. */
+/** These fields stay as they are. */
 export const not =
   (...fields: string[]): Condition =>
   (question) =>

@@ -1,7 +1,7 @@
 import type { DatabaseSyncInstance } from "@photostructure/sqlite";
 import { join } from "node:path";
 
-/** Newer versions of Node bring SQLite along; the package has the same interface for the older ones. */
+/** Node brings SQLite along from 22.13 on; for earlier versions the package has the same interface, and goes with them. */
 type Library = typeof import("@photostructure/sqlite");
 const builtIn = process.getBuiltinModule("node:sqlite") as Library | undefined;
 const { DatabaseSync } = builtIn ?? (await import("@photostructure/sqlite"));

@@ -1,6 +1,11 @@
 import type { Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { type Argument, CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
+import {
+  type Argument,
+  CLOUD_FUNCTIONS,
+  type CloudFunctionRow,
+  type FunctionName,
+} from "../../cloud/functions.ts";
 import type { Kind } from "../../rules/records/kinds.ts";
 import type { CloudFunction, FunctionContext, FunctionNeeds } from "../functionContext.ts";
 import type { Person } from "../person.ts";
@@ -78,27 +83,13 @@ const NAMES = new Map(
   (Object.keys(FUNCTIONS) as FunctionName[]).map((name) => [CLOUD_FUNCTIONS[name].code, name]),
 );
 
-/** They change nothing. Answers to actions are kept for the phone, and nobody needs these later. */
-const QUESTIONS: readonly FunctionName[] = [
-  "completionsOfStudent",
-  "daysOfStudent",
-  "describePerson",
-  "iconKey",
-  "judgeSentence",
-  "judgeWordOrder",
-  "pushKey",
-  "studentsOfClass",
-  "summaryOfStudent",
-  "wordsOfStudent",
-];
-
 export const functionCaller =
   (needs: FunctionNeeds) =>
   async (person: Person, code: string, argument: unknown, isAction = false): Promise<Value> => {
     const name = NAMES.get(code);
     if (!name) throw new CloudError("not-found", `There is no function "${code}".`);
-    if (isAction && QUESTIONS.includes(name))
-      throw new CloudError("invalid-argument", "This changes nothing.");
+    const { changesNothing }: CloudFunctionRow = CLOUD_FUNCTIONS[name];
+    if (isAction && changesNothing) throw new CloudError("invalid-argument", "This changes nothing.");
     return await run(name, argument, { ...needs, person });
   };
 
