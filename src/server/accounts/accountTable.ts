@@ -7,8 +7,7 @@ import { hashToken, newToken } from "./secretTokens.ts";
 /** Browsers keep a cookie for 400 days at most. Each visit renews it: a guest has no other key. */
 export const LOGIN_LASTS = 400 * DAY;
 
-/** Guests in an hour. */
-const LOOKED_THROUGH = 50_000;
+const READ_AT_ONCE = 1000;
 
 const TABLES = `
   create table if not exists accounts(
@@ -96,8 +95,6 @@ export class AccountTable {
   readonly #database: Database;
   readonly #now: () => number;
   readonly #sureNow: () => number;
-  /** The last guest who was looked at for removal. */
-  #lookedAt = "";
   readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
 
   /** `sureNow`: what ended before it has ended for sure, though the machine's clock may be wrong. */
@@ -167,25 +164,22 @@ export class AccountTable {
   /** The end of a login or device that is used now: one that begins under a wrong clock outlasts it. */
   #fromNow = (time: number) => Math.max(this.#now(), this.#sureNow()) + time;
 
-  /**
-   * Those whose grace is over, and guests without a login: nobody can get back to them. Few at a time, since each takes
-   * the server some work, and guests are looked through by and by: strangers can make a million.
-   */
-  dueForRemoval(): string[] {
-    const { last, count } = this.#one<{ last: string | null; count: number }>(
-      `select max(uid) as last, count(*) as count from (select uid from accounts where uid > ? order by uid limit ${LOOKED_THROUGH})`,
-      this.#lookedAt,
-    )!;
-    const due = this.#statement(
-      `select uid from accounts where deleted_at <= ? union
-        select uid from accounts where uid > ? and uid <= ? and password_hash is null
-          and not exists (select 1 from identities where uid = accounts.uid)
-          and not exists (select 1 from logins where uid = accounts.uid)
-        limit 20`,
-    ).all(Math.min(this.#now(), this.#sureNow()), this.#lookedAt, last) as { uid: string }[];
-    if (due.length < 20) this.#lookedAt = count < LOOKED_THROUGH ? "" : last!;
-    return due.map(({ uid }) => uid);
-  }
+  /** Some of all accounts, in the order of their uids: strangers can make a million. */
+  uidsAfter = (uid: string) =>
+    this.#statement(`select uid from accounts where uid > ? order by uid limit ${READ_AT_ONCE}`)
+      .all(uid)
+      .map((row) => (row as { uid: string }).uid);
+
+  /** The grace is over, or it is a guest without a login: nobody can get back to them. */
+  isDueForRemoval = (uid: string) =>
+    this.#one(
+      `select 1 from accounts where uid = ? and (deleted_at <= ? or (
+        password_hash is null
+        and not exists (select 1 from identities where uid = accounts.uid)
+        and not exists (select 1 from logins where uid = accounts.uid)))`,
+      uid,
+      Math.min(this.#now(), this.#sureNow()),
+    ) !== undefined;
 
   withIdentity = (provider: Provider, subject: string) =>
     this.#one<AccountRow>(

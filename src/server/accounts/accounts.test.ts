@@ -2,9 +2,11 @@ import Fastify from "fastify";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { DELETION_GRACE, SHORTEST_PASSWORD, type Account, type AccountCall } from "../../cloud/account.ts";
 import { DAY, HOUR, MINUTE } from "../../rules/time.ts";
-import { openDatabase } from "../documents/index.ts";
+import { Documents, openDatabase, Outboxes } from "../documents/index.ts";
 import { Ledger } from "../limits/index.ts";
 import type { Mail } from "../mail/index.ts";
+import { accountDocuments } from "../people/accountDocuments.ts";
+import type { Caller } from "../person.ts";
 import { Accounts } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
 import { addAccountRoutes, personFinder } from "./routes.ts";
@@ -68,7 +70,17 @@ function aServer({ mailFails = false } = {}) {
     return () => database.exec("drop trigger full");
   }
   const elsewhere = aBrowser();
-  return { accounts, clock, mails, forgotten, aBrowser, fill, ...aBrowser(), press: elsewhere.press };
+  return {
+    accounts,
+    database,
+    clock,
+    mails,
+    forgotten,
+    aBrowser,
+    fill,
+    ...aBrowser(),
+    press: elsewhere.press,
+  };
 }
 
 test("a guest who signs up keeps the uid, and the mail confirms the address", async () => {
@@ -121,7 +133,7 @@ test("whoever signs up or chooses a new password while the disk is full has lost
     makeRoom();
     expect(await call("current")).toMatchObject({ uid: guest.uid, isGuest: true });
   }
-  accounts.removeDue();
+  await accounts.removeDue();
   expect(forgotten).toEqual([]);
   expect(await call("signUp", { ...ANNA, guest: guest.uid })).toMatchObject({ uid: guest.uid });
 
@@ -361,35 +373,73 @@ test("deletion: a guest goes at once, others have seven days to come back", asyn
   const guest: Account = await call("startGuest");
   accounts.askDeletion(guest.uid);
   expect(await call("current")).toBeNull();
-  expect(forgotten).toEqual([guest.uid]);
+  await expect.poll(() => forgotten).toEqual([guest.uid]);
 
   const { uid }: Account = await call("signUp", ANNA);
   accounts.askDeletion(uid);
   expect([await call("current"), await call("whyEnded")]).toEqual([null, "deletion"]);
   clock.now += DELETION_GRACE - 1;
-  accounts.removeDue();
+  await accounts.removeDue();
   expect(await call("signIn", ANNA)).toMatchObject({ uid, deletedAt: expect.any(Number) });
   expect(await call("current")).toMatchObject({ deletedAt: null });
   accounts.askDeletion(uid);
   clock.now += DELETION_GRACE;
-  accounts.removeDue();
+  await accounts.removeDue();
   expect(forgotten).toEqual([guest.uid, uid]);
   expect(await call("whyEnded")).toBe("deleted");
   expect(await call("signIn", ANNA)).toEqual({ error: "invalid-credential" });
 
   const staying: Account = await call("startGuest");
-  accounts.removeDue();
+  await accounts.removeDue();
   expect(forgotten).toHaveLength(2);
   await call("signOut");
-  accounts.removeDue();
+  await accounts.removeDue();
   expect(forgotten.at(-1)).toBe(staying.uid);
 
   // Whoever finds their older account leaves the guest behind.
   await call("signUp", { email: "b@example.org", password: "long enough" });
   const found: Account = await call("startGuest");
   await call("signIn", { email: "b@example.org", password: "long enough" });
-  accounts.removeDue();
+  await accounts.removeDue();
   expect(forgotten.at(-1)).toBe(found.uid);
+});
+
+test("all go whose time has come, also behind one who can't go yet", async () => {
+  const { accounts, forgotten, clock } = aServer();
+  const leaving = Array.from({ length: 2100 }, () => accounts.startGuest(SOMEBODY).account.uid).sort();
+  for (const uid of leaving) accounts.askDeletion(uid);
+  accounts.listen({
+    leaves(uid) {
+      if (uid === leaving[0]) throw new Error("The disk is full");
+    },
+  });
+  clock.now++;
+  await accounts.removeDue();
+  expect(forgotten).toEqual(leaving);
+  expect(leaving.filter((uid) => accounts.get(uid))).toEqual([leaving[0]]);
+});
+
+test("a guest who is deleted in the middle of signing in costs nobody else what they write", async () => {
+  const { accounts, database, call } = aServer();
+  const documents = new Documents(database, Date.now);
+  const outboxes = new Outboxes(database, documents);
+  const faults: unknown[] = [];
+  accounts.listen(accountDocuments(documents, outboxes, (_, error) => faults.push(error)));
+  await call("signUp", ANNA);
+  const identity = { ...BY_GOOGLE, email: "b@example.org", emailVerified: true };
+  accounts.signInWithIdentity(SOMEBODY, identity, null);
+  for (const enter of [
+    (caller: Caller) => accounts.signIn(caller, ANNA),
+    (caller: Caller) => accounts.signInWithIdentity(caller, identity, null),
+  ]) {
+    const { account, token } = accounts.startGuest(SOMEBODY);
+    accounts.askDeletion(account.uid);
+    const saved = documents.put({ do: "set", path: "users/bob", data: { name: "Bob" } });
+    expect(await enter({ ...SOMEBODY, token })).toMatchObject({ isNew: false });
+    await saved;
+    await expect.poll(() => accounts.get(account.uid)).toBeNull();
+  }
+  expect([faults, documents.failures]).toEqual([[], 0]);
 });
 
 test.each([2 * 365 * DAY, -25 * 365 * DAY])(
@@ -402,12 +452,12 @@ test.each([2 * 365 * DAY, -25 * 365 * DAY])(
     clock.now += jump;
     expect(await before.call("current")).toMatchObject({ uid: guest.uid });
     const late: Account = await meanwhile.call("startGuest");
-    accounts.removeDue();
+    await accounts.removeDue();
     clock.now -= jump;
     delete clock.sure;
     expect(await before.call("current")).toMatchObject({ uid: guest.uid });
     expect(await meanwhile.call("current")).toMatchObject({ uid: late.uid });
-    accounts.removeDue();
+    await accounts.removeDue();
     expect(forgotten).toEqual([]);
   },
 );

@@ -10,7 +10,7 @@ import {
 import { LONGEST_NAME } from "../../rules/people/profiles.ts";
 import { DAY, MINUTE, SECOND } from "../../rules/time.ts";
 import type { Database } from "../documents/index.ts";
-import { Attempts, type Ledger, type Payer, payerOf, type Try } from "../limits/index.ts";
+import { Attempts, type Ledger, type Payer, payerOf, takingPauses, type Try } from "../limits/index.ts";
 import type { Caller, Person } from "../person.ts";
 import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
 import { checkStrength, Passwords, type PasswordWork } from "./passwords.ts";
@@ -46,8 +46,11 @@ export interface AccountListener {
   signedOut?(uid: string): void;
   /** A new account came with a photo. */
   photoCame?(uid: string, address: string): void;
-  /** An account goes: all that the server keeps of this person goes too. If it throws, the account stays for now. */
-  leaves?(uid: string): void;
+  /**
+   * An account goes: all that the server keeps of this person goes too, which may take until the promise resolves. If it
+   * throws at once, the account stays for now.
+   */
+  leaves?(uid: string): void | Promise<void>;
 }
 
 /** A fresh login; its tokens go into the cookies. */
@@ -232,7 +235,7 @@ export class Accounts {
     this.#table.removeLogin(caller.token!);
     if (!this.#account(row).isGuest || this.#table.hasLogin(row.uid)) return;
     // Other tabs find out by themselves first who is here.
-    this.#later(AFTER_OTHER_TABS, () => this.#table.get(row.uid) && this.#tryToRemove(row.uid));
+    this.#later(AFTER_OTHER_TABS, () => void this.#tryToRemove(row.uid));
   }
 
   /** Who goes on with an account leaves the guest of this browser behind. */
@@ -309,9 +312,18 @@ export class Accounts {
     if (!isGuest) this.#later(ANSWER_FIRST, () => this.#tellOfChange(uid));
   }
 
-  /** Run now and then. */
-  removeDue() {
-    for (const uid of this.#table.dueForRemoval()) this.#tryToRemove(uid);
+  /** Run now and then. Goes on until nobody is left whose time has come; all others go on meanwhile. */
+  async removeDue() {
+    const pause = takingPauses();
+    for (let last: string | undefined = ""; last !== undefined && !this.#isClosed;) {
+      const next: readonly string[] = this.#table.uidsAfter(last);
+      for (const uid of next) {
+        // One by one: somebody may come back while others are removed.
+        if (!this.#isClosed && this.#table.isDueForRemoval(uid)) await this.#tryToRemove(uid);
+        await pause();
+      }
+      last = next.at(-1);
+    }
   }
 
   /** The uids of those who answer as support. */
@@ -349,14 +361,14 @@ export class Accounts {
 
   #tellOfChange = (uid: string) => this.#tell((one) => one.changed?.(uid));
 
-  #remove(uid: string) {
-    this.#tell((one) => one.leaves?.(uid));
-    this.#table.inOneGo(() => this.#table.remove(uid));
-  }
-
-  #tryToRemove(uid: string) {
+  /** Never inside of `inOneGo`: it saves documents. */
+  async #tryToRemove(uid: string) {
+    // Two requests may have found the same guest.
+    if (!this.#table.get(uid)) return;
     try {
-      this.#remove(uid);
+      const gone = this.#listeners.map((one) => one.leaves?.(uid));
+      this.#table.inOneGo(() => this.#table.remove(uid));
+      for (const one of gone) await one;
     } catch (error) {
       // The disk is full: nobody is here all the same, and the rest goes later.
       this.#needs.reportError("remove-account", error);
@@ -368,7 +380,8 @@ export class Accounts {
     const row = login && this.#table.get(login.uid);
     if (!row || row.disabled) return undefined;
     if (row.deleted_at === null || row.deleted_at > this.#needs.sureNow()) return row;
-    this.#tryToRemove(row.uid);
+    // Who asks may be in the middle of a transaction.
+    this.#later(0, () => void this.#tryToRemove(row.uid));
     return undefined;
   }
 

@@ -11,7 +11,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import type { ComputedCollection } from "./computed.ts";
-import { inTransaction, type Database } from "./sqlite.ts";
+import { inTransaction, isInTransaction, type Database } from "./sqlite.ts";
 import { merge, type Dated } from "./moments.ts";
 import { takingPauses, whoPays, type Payer } from "../limits/index.ts";
 import { isNamed, ownerOf } from "../collections/patterns.ts";
@@ -366,6 +366,11 @@ export class Documents {
   saveNow() {
     const saving = this.#saving;
     if (!saving) return;
+    if (isInTransaction(this.#database)) {
+      // It would fail like a full disk, and cost all others what they wrote in this turn. So it waits for the turn's end.
+      if (process.env.NODE_ENV !== "test") return;
+      throw new Error("Documents can't be saved inside of another transaction");
+    }
     this.#saving = null;
     const changes = [...saving.changed];
     const before = this.#table.v;

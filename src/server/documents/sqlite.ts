@@ -34,9 +34,15 @@ export function isDiskFault(error: unknown): boolean {
   return code === "ERR_SQLITE_ERROR" && FAULTS.has(Number(errcode) & 0xff);
 }
 
+const inTheMiddle = new WeakSet<Database>();
+
+/** Whoever asks was called from inside of `inTransaction`. */
+export const isInTransaction = (database: Database) => inTheMiddle.has(database);
+
 /** All of it or nothing. Not to be nested, and nothing in it may wait. */
 export function inTransaction<Result>(database: Database, work: () => Result): Result {
   database.exec("BEGIN IMMEDIATE");
+  inTheMiddle.add(database);
   try {
     const result = work();
     database.exec("COMMIT");
@@ -48,6 +54,8 @@ export function inTransaction<Result>(database: Database, work: () => Result): R
       // A full disk has ended the transaction already.
     }
     throw error;
+  } finally {
+    inTheMiddle.delete(database);
   }
 }
 

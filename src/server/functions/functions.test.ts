@@ -38,7 +38,7 @@ test("a guest who asks for deletion is gone when the app has left", async () => 
   const guest = aGuest();
   expect(await call(guest, "deleteAccount", null)).toBeNull();
   expect(forgotten).toEqual([]);
-  accounts.removeDue();
+  await accounts.removeDue();
   expect(forgotten).toEqual([guest.uid]);
   expect(await call(guest, "introduceDevice", DEVICE)).toEqual([false, false]);
 });

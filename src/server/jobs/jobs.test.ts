@@ -15,7 +15,7 @@ test("jobs run at the start and in their time, also after a failure, until the s
     forgetRest: async () => {},
     documents: new Documents(openDatabase(":memory:"), Date.now),
     accounts: {
-      removeDue() {
+      async removeDue() {
         runs.accounts++;
         throw new Error("no disk");
       },

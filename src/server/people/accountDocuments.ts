@@ -23,6 +23,6 @@ export function accountDocuments(
       const data = userProfile.part({ userId: uid, photoUrl });
       documents.put({ do: "merge", path: userProfile.at(uid), data }).catch(notSaved("photo"));
     },
-    leaves: (uid) => void forgetPerson(uid, { documents, outboxes }).catch(notSaved("forget-person")),
+    leaves: (uid) => forgetPerson(uid, { documents, outboxes }).catch(notSaved("forget-person")),
   };
 }
