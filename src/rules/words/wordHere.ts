@@ -1,6 +1,7 @@
 /** Words where somebody meets them. */
 import type { PositionInLine } from "../dictionary/traditional.ts";
 import { hasCapital } from "../dictionary/names.ts";
+import { groupBy } from "../lists.ts";
 import { type DialogueLine, meaningAt } from "../texts/texts.ts";
 import type { WordDetails, WordEntry } from "./words.ts";
 
@@ -97,7 +98,10 @@ export const asAuthorWrites =
   (word, pinyin, line) =>
     ownForms && Object.hasOwn(ownForms, word) ? ownForms[word] : traditionalOf?.(word, pinyin, line);
 
-/** A word as a text teaches it: best where a translation tells what it means, and where it is no name. */
+/**
+ * A word as a text teaches it: as it is read most often there, best where a translation tells what it means, and where it
+ * is no name.
+ */
 export function wordIn(
   lines: readonly DialogueLine[],
   word: string,
@@ -106,10 +110,17 @@ export function wordIn(
   const positions = lines.flatMap((line) =>
     line.tSimplified.flatMap((other, index) => (other === word ? [{ line, index }] : [])),
   );
-  const found =
-    positions.find(({ line, index }) => meaningAt(line, index)) ??
-    positions.find(({ line, index }) => !hasCapital(line.tPinyin[index])) ??
-    positions[0];
+  type Position = (typeof positions)[number];
+  const readingOf = ({ line, index }: Position) => line.tPinyin[index] ?? "";
+  const isExplained = ({ line, index }: Position) => meaningAt(line, index) !== undefined;
+  // 了 liǎo is explained once where le, which no translation explains, stands five times.
+  const [usual = []] = [...groupBy(positions, readingOf).values()].toSorted(
+    (one, other) =>
+      Number(hasCapital(readingOf(one[0]!))) - Number(hasCapital(readingOf(other[0]!))) ||
+      other.length - one.length ||
+      Number(other.some(isExplained)) - Number(one.some(isExplained)),
+  );
+  const found = usual.find(isExplained) ?? usual[0];
   return found
     ? wordAt(found.line, found.index, traditionalOf)
     : { word, pinyin: "", form: traditionalOf?.(word) ?? "" };

@@ -166,6 +166,20 @@ test("a card of 你 says you, also where the text has 你的", () => {
   expect(session.exercise?.prompt.english).toBe("you");
 });
 
+test.each([
+  ["to touch", "to contact; connection"],
+  ["to contact", "to contact"],
+])("a text where 联系 is “%s” asks it alone as “%s”", (english, asked) => {
+  const words = { 联系: [{ here: "touch", pinyin: "lián xì", tag: "", english }] };
+  const text = indexText(aText([aLine("1", "我们 没 联系 了 。", { words })]));
+  const contact = aWord("联系", "lián xì", "to contact; connection");
+  const reading = { ...material, words: [contact], text, plan: { skills: ["reading"] } } as const;
+  expect(startSession(reading, moment(1)).exercise?.prompt.english).toBe(asked);
+  // Its line still says what it means there.
+  const inLine = { ...reading, plan: {}, canShow: (type: string) => type === "arrangeSentencesWithEnglish" };
+  expect(startSession(inLine, moment(1)).next?.prompt.english).toBe(english);
+});
+
 test("pairs are five, hold the asked word, and no two partners are alike", () => {
   const see = aWord("看到", "kàn dào", "to see");
   const others = [aWord("见到", "jiàn dào", "to see"), aWord("看道", "kàn dào", "a way of seeing"), ...POOL];

@@ -14,7 +14,7 @@ import { type Chance, pick, shuffled } from "../../../rules/chance.ts";
 import { HOUR } from "../../../rules/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
-import { askedEntry, hasMeaning, inEnglish, meaningOf } from "./answerMeanings.ts";
+import { areNear, askedEntry, hasMeaning, inEnglish, meaningOf } from "./answerMeanings.ts";
 import { isSpeakable, passageOf, positionsIn, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
@@ -347,8 +347,8 @@ const PERSON =
   /^(?:I|me|my|you|your|he|him|his|she|her|it|its|we|us|our|they|them|their|(?:my|your|him|her)self|mine|yours)$/i;
 
 /**
- * The meaning that the word has in the sentence, otherwise in the text, otherwise in the dictionary; always as it is
- * read, since it is also said.
+ * In its sentence a word means what it means there. Asked alone it has a usual meaning: best the one that the text teaches,
+ * but 联系 isn't "to touch" because somebody "lost touch". Always as it is read, since it is also said.
  */
 function promptFor(
   word: WordDetails,
@@ -358,13 +358,13 @@ function promptFor(
 ): Prompt {
   const entry = askedEntry(word);
   const { pinyin = "" } = entry;
-  const meaningsIn = (line: DialogueLine) =>
-    text ? positionsIn(text, line, word).flatMap((index) => meaningAt(line, index) ?? []) : [];
-  for (const lines of [sentence ? [sentence] : [], [...(text?.lines.values() ?? [])]]) {
-    const meanings = lines.flatMap(meaningsIn).filter(({ english }) => !PERSON.test(english));
-    const meaning = pick(meanings, chance);
-    const english = inEnglish(meaning?.english ?? "");
-    if (meaning && english) return { pinyin, tag: meaning.tag, english };
-  }
-  return { pinyin, tag: entry.tag ?? "", english: meaningOf(entry) };
+  const usual = meaningOf(entry);
+  const meanings = (sentence ? [sentence] : [...(text?.lines.values() ?? [])])
+    .flatMap((line) => (text ? positionsIn(text, line, word).map((index) => meaningAt(line, index)) : []))
+    .flatMap((meaning) => {
+      const english = inEnglish(meaning?.english ?? "");
+      const isTold = english !== "" && !PERSON.test(english) && (sentence || areNear(english, usual));
+      return meaning && isTold ? [{ pinyin, tag: meaning.tag, english }] : [];
+    });
+  return pick(meanings, chance) ?? { pinyin, tag: entry.tag ?? "", english: usual };
 }
