@@ -22,6 +22,10 @@ const SMALL = among(
 const PREPOSITIONS = among(
   "at in on to for of with and or by from as than about into after before until over",
 );
+/** Verbs that say nothing without what follows them. */
+const LIGHT = among(
+  "make take give put set keep turn come bring hold let feel look become see pay use say stand burst find",
+);
 /** They stand behind a thing, and their English words before it. */
 const PLACES = among("上 下 里 中 内 外");
 const DETERMINERS = among("a an the my your his her its our their this that these those no some any");
@@ -218,7 +222,7 @@ class Matching {
     const [word, known, role] = [this.#words[index]!, this.#known[index], this.#roles[index]];
     if (!known || PRONOUNS[word]) return [];
     const reading = readingOf(known, this.#readings[index] ?? "");
-    const own = meaningsOf(role ?? known.senses[reading] ?? []);
+    const own = meaningsOf(role ?? known.senses[reading] ?? []).map((meaning) => this.#apart(index, meaning));
     const likely = role || !this.#likely[index] ? [] : meaningsOf([this.#likely[index]]);
     // What only has a task, such as 的 and 张, isn't said in English.
     const isGrammar = own.length === 0 || known.kind === "particle";
@@ -228,7 +232,8 @@ class Matching {
     const [thing] = own;
     const isThing = known.kind === "noun" && thing !== undefined && thing.words.length > 1;
     const inShort = isThing ? { ...thing, words: thing.words.slice(-1) } : undefined;
-    return [...own, ...(inShort ? [inShort] : []), ...others, ...likely].flatMap((meaning, order) =>
+    const verbs = own.flatMap((meaning) => this.#verbAlone(meaning));
+    return [...own, ...(inShort ? [inShort] : []), ...others, ...likely, ...verbs].flatMap((meaning, order) =>
       this.#whereSaid(index, meaning, known.kind === "adj").flatMap((at) => {
         if (meaning === inShort && !DETERMINERS.has(this.#textAt(at[0]! - 1))) return [];
         if (others.includes(meaning) && this.#isOutdone(index, meaning, at, said)) return [];
@@ -251,10 +256,39 @@ class Matching {
             ? -2
             : 0;
         // 做 is "to be" now and then, and "be" stands in every other line.
-        const isLikely = telling > 0 ? worth > least : order < own.length || likely.includes(meaning);
+        const isLikely =
+          telling > 0 ? worth > least : order < own.length || meaning === inShort || likely.includes(meaning);
         return isLikely ? [{ index, english: meaning.english, at, worth }] : [];
       }),
     );
+  }
+
+  /** 违反 is "to break a rule", but in 违反 规则 the rule is another word's. */
+  #apart(index: number, meaning: Meaning): Meaning {
+    const { isDone, words } = meaning;
+    const [verb, object] = [words[0]!, words.at(-1)!];
+    if (!isDone || words.length === 1 || SMALL.has(object) || LIGHT.has(verb)) return meaning;
+    const isSaid = (next: number) => {
+      const known = this.#known[next];
+      const reading = known ? readingOf(known, this.#readings[next] ?? "") : 0;
+      return meaningsOf(known?.senses[reading] ?? []).some((other) => other.words.join(" ") === object);
+    };
+    return [1, 2, 3, 4].some((far) => isSaid(index + far))
+      ? { ...meaning, words: words.slice(0, -1) }
+      : meaning;
+  }
+
+  /** Who is "lying" in the sun lies down, and who "plays" a dead man plays the part of one. */
+  #verbAlone(meaning: Meaning): Meaning[] {
+    const [verb = "", ...rest] = meaning.words;
+    const isTelling =
+      meaning.isDone &&
+      rest.length > 0 &&
+      !rest.includes("and") &&
+      !SMALL.has(verb) &&
+      !verb.endsWith("ly") &&
+      !LIGHT.has(verb);
+    return isTelling ? [{ ...meaning, words: [verb] }] : [];
   }
 
   /** Where a form stands; of very many places those that are nearest to the same part of the line. */
@@ -284,11 +318,17 @@ class Matching {
       for (const word of rest) {
         const last = at.at(-1)!;
         const next = [last + 1, last + 2, last + 3].find((one) => this.#english[one]?.forms.has(word));
-        if (next === undefined) return [];
+        // "Whatever you do, don't go" has no "do not".
+        if (next === undefined || this.#isParted(last, next)) return [];
         at.push(next);
       }
       return [at];
     });
+  }
+
+  /** By a comma or another mark. */
+  #isParted(one: number, other: number) {
+    return /[,;:.!?…–—]/.test(this.#translation.slice(this.#english[one]!.end, this.#english[other]!.start));
   }
 
   /** Where the line says our own words for a word; nowhere if it says them less often than the word stands there. */
@@ -374,6 +414,8 @@ class Matching {
     const [first, last] = [words[0]!, words.at(-1)!];
     const isTogether = at.length > 1 && at.at(-1)! - at[0]! <= at.length;
     const written = isTogether ? this.#translation.slice(first.start, last.end) : "'";
+    // A part of "don't": 没有 is "not have".
+    if (/^n['’]/.test(written)) return english.replace(/^to /, "");
     return /^['’]/.test(written) ? words.map(({ text }) => text).join(" ") : written;
   }
 }
