@@ -22,6 +22,7 @@ import { openMail, sendWaitingMails } from "./mail/index.ts";
 import { tellEndOfClasses } from "./people/classMembers.ts";
 import { tellEndOfFamily } from "./people/familyMembers.ts";
 import { openNotices, openPush } from "./notices/index.ts";
+import { profilesOfAccounts } from "./people/profileOfAccount.ts";
 import { noteVersion } from "./noteVersion.ts";
 import { openPage } from "./page.ts";
 import { startReactions } from "./reactions/index.ts";
@@ -105,7 +106,7 @@ export async function createApp(settings = readSettings(process.env)) {
     );
   });
   const connections = new Connections();
-  accounts.listen(accountDocuments(documents, outboxes, reportError));
+  accounts.listen(accountDocuments(accounts, documents, outboxes, reportError));
   accounts.listen({ changed: connections.end, leaves: connections.end });
 
   if (!behindProxy) {
@@ -117,8 +118,12 @@ export async function createApp(settings = readSettings(process.env)) {
 
   const { dictionary, answers } = openContent(app);
   answerQuestions(app, { answers, personOf });
-  const names = new Reactions(documents, [soughtNames(answers)], reportError);
-  app.addHook("onClose", () => names.close());
+  const profiles = new Reactions(
+    documents,
+    [soughtNames(answers), profilesOfAccounts(accounts)],
+    reportError,
+  );
+  app.addHook("onClose", () => profiles.close());
   openSound(app, { folder: data, documents, dictionary, personOf, reportError });
   documents.compute(
     wordDetails.collection(),

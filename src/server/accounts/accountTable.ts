@@ -146,6 +146,12 @@ export class AccountTable {
       .all()
       .map((row) => (row as { uid: string }).uid);
 
+  leaving = () =>
+    this.#database
+      .prepare("select uid from accounts where deleted_at is not null")
+      .all()
+      .map((row) => (row as { uid: string }).uid);
+
   change(uid: string, changes: AccountChanges): AccountRow {
     const fields = Object.keys(changes) as (keyof AccountChanges)[];
     const setters = fields.map((field) => `${field} = ?`).join(", ");

@@ -424,7 +424,7 @@ test("a guest who is deleted in the middle of signing in costs nobody else what 
   const documents = new Documents(database, Date.now);
   const outboxes = new Outboxes(database, documents);
   const faults: unknown[] = [];
-  accounts.listen(accountDocuments(documents, outboxes, (_, error) => faults.push(error)));
+  accounts.listen(accountDocuments(accounts, documents, outboxes, (_, error) => faults.push(error)));
   await call("signUp", ANNA);
   const identity = { ...BY_GOOGLE, email: "b@example.org", emailVerified: true };
   accounts.signInWithIdentity(SOMEBODY, identity, null);

@@ -40,6 +40,8 @@ export interface AccountsNeeds extends MailLinksNeeds {
 
 /** What others hear of accounts. */
 export interface AccountListener {
+  /** Something of the account is another now, whatever it is. */
+  renewed?(uid: string): void;
   /** Address, role or passwords of this person changed: what is open for them has to ask again who they are. */
   changed?(uid: string): void;
   /** All sign-ins of this person have ended: their phones hear nothing more before the next one. */
@@ -131,6 +133,15 @@ export class Accounts {
     const row = this.#table.get(uid);
     return row ? this.#account(row) : null;
   }
+
+  /**
+   * Whether others can have to do with this person: nobody follows or adds somebody who has asked for the deletion of the
+   * account.
+   */
+  isHere = (uid: string): boolean => this.#table.get(uid)?.deleted_at === null;
+
+  /** Those who have asked for the deletion, and can still come back. */
+  leaving = () => this.#table.leaving();
 
   whyEnded = (token: string | null): SessionEnd | null =>
     token === null ? null : this.#table.whyEnded(token);
@@ -340,9 +351,12 @@ export class Accounts {
   #change = (uid: string, changes: AccountChanges): AccountRow => {
     const row = this.#table.change(uid, changes);
     const harmless = ["display_name", "deleted_at"];
+    const isHarmless = Object.keys(changes).every((name) => harmless.includes(name));
     // Once it is saved, together with what else is going on just now.
-    if (!Object.keys(changes).every((name) => harmless.includes(name)))
-      queueMicrotask(() => this.#tellOfChange(uid));
+    queueMicrotask(() => {
+      this.#tell((one) => one.renewed?.(uid));
+      if (!isHarmless) this.#tellOfChange(uid);
+    });
     return row;
   };
 

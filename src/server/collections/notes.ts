@@ -7,6 +7,8 @@ export const deviceList = address("users/{uid}/private/info");
 export const teaching = address("users/{uid}/private/teaching");
 /** Students note here which classes of a teacher they are in. */
 export const ownTeacher = address("users/{uid}/private/teaching/my_teachers/{teacher}");
+/** The profile of somebody who has asked for the deletion of the account, until they come back or are gone. */
+export const asideProfile = address("profiles_aside/{uid}");
 /** Who was told already that these people follow them. */
 export const toldFollowers = address("told_follows/{uid}");
 /** Who was told already that they may read a text. */

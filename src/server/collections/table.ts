@@ -30,6 +30,7 @@ import { chosenPictures, wordDetails } from "../../rules/words/words.ts";
 import { classLessonArticle, invitation, teacherClass } from "../../rules/people/classes.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
 import {
+  asideProfile,
   deviceKey,
   deviceList,
   leavingPerson,
@@ -92,11 +93,10 @@ export interface Rule {
   /** The fields in which documents of a person are alike when `documents.countAlike` counts them together. */
   readonly countedBy?: readonly string[];
   /**
-   * Other fields that the server fills in: "writer" is who wrote last, "email" the address of their account,
-   * "moment" the time of the tap, "arrival" that of the write, for those who ask what is new since their last
-   * visit, "creation" that of the first one.
+   * Other fields that the server fills in: "writer" is who wrote last, "moment" the time of the tap, "arrival" that of
+   * the write, for those who ask what is new since their last visit, "creation" that of the first one.
    */
-  readonly stamps?: Readonly<Record<string, "writer" | "email" | "moment" | "arrival" | "creation">>;
+  readonly stamps?: Readonly<Record<string, "writer" | "moment" | "arrival" | "creation">>;
   /** What a person's write means, where others may know more than this phone did. */
   readonly heard?: Hearing;
   /** What each write costs others. Support pays nothing. */
@@ -137,8 +137,9 @@ export const COLLECTIONS: readonly Collection[] = [
     owner: "user_id",
     people: ["followers", "following"],
     indexed: ["streak"],
-    stamps: { email: "email", updated: "moment" },
+    stamps: { updated: "moment" },
   },
+  { of: asideProfile, people: ["followers", "following"] },
   { of: articleTokens, read: own },
   { of: noticeList, read: own },
   { of: userStatistics, ...ownDocument },

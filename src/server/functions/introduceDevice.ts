@@ -40,7 +40,7 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
     {
       do: "merge",
       path: userProfile.at(uid),
-      changes: set({ email, time_zone: timezone, ...(isNameless && { name: displayName }) }),
+      changes: set({ time_zone: timezone, ...(isNameless && { name: displayName }) }),
     },
     {
       do: "merge",

@@ -6,7 +6,7 @@ import { sharedProfile } from "../../rules/people/profiles.ts";
 
 /** The id in links to a profile. It is made once, and says nothing of the person. */
 export const shareProfile: CloudFunction<"shareProfile"> = async (uid, { accounts, documents }) => {
-  if (!accounts.get(uid)) throw new CloudError("not-found");
+  if (!accounts.isHere(uid)) throw new CloudError("not-found");
   const [link] = documents.find({ collection: sharedProfile.collection(), where: [["user_id", "==", uid]] });
   if (link) return lastSegment(link.path);
   const id = randomBytes(9).toString("hex");

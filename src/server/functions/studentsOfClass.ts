@@ -4,15 +4,20 @@ import { ownClass } from "../people/classMembers.ts";
 import { takingPauses } from "../limits/index.ts";
 import type { CloudFunction } from "../functionContext.ts";
 
+const SHOWN = [userProfile.nameOf("name"), userProfile.nameOf("email")];
+
 export const studentsOfClass: CloudFunction<"studentsOfClass"> = async ({ classId }, context) => {
-  const { accounts, documents } = context;
+  const { documents } = context;
   const pause = takingPauses();
   const students = [];
   for (const userId of ownClass(classId, context).students) {
     await pause();
-    const { name } = userProfile.fromCloud(documents.readFields(userProfile.at(userId), ["name"]));
+    const profile = documents.readFields(userProfile.at(userId), SHOWN);
+    // Whoever is leaving Vexilo has none.
+    if (!profile) continue;
+    const { name, email = "" } = userProfile.fromCloud(profile);
     const { hsk } = userSettings.fromCloud(documents.readFields(userSettings.at(userId), ["hsk"]));
-    students.push({ userId, name, email: accounts.get(userId)?.email ?? "", hsk });
+    students.push({ userId, name, email, hsk });
   }
   return students;
 };

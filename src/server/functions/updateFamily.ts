@@ -27,7 +27,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     if (members.includes(added)) continue;
     const other = familyOf(documents, added);
     if (!ledger.pay("changes", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
-    const isFree = accounts.get(added) !== null && (!other || isAlone(other));
+    const isFree = accounts.isHere(added) && (!other || isAlone(other));
     if (!isFree || members.length >= MOST_FAMILY_MEMBERS) {
       refused.push(added);
       continue;

@@ -4,6 +4,8 @@ import type { Accounts } from "../accounts/index.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import type { Reminders } from "../notices/index.ts";
+import { eachAlone } from "../limits/index.ts";
+import { keepProfile } from "../people/profileOfAccount.ts";
 import { startDueLessons } from "../people/classMembers.ts";
 import { endStreaks } from "./endStreaks.ts";
 import { renewStandings } from "./renewStandings.ts";
@@ -13,7 +15,7 @@ import { warnOfFullDisk } from "./warnOfFullDisk.ts";
 interface JobNeeds {
   /** Where the server keeps its data. */
   readonly folder: string;
-  readonly accounts: Pick<Accounts, "removeDue">;
+  readonly accounts: Pick<Accounts, "removeDue" | "leaving" | "get">;
   readonly documents: Documents;
   readonly files: Pick<Files, "removeUnsent">;
   readonly reminders: Pick<Reminders, "sendDue">;
@@ -53,6 +55,9 @@ export function startJobs(app: FastifyInstance, needs: JobNeeds) {
   every(MINUTE, "reminders", () => reminders.sendDue());
   // Guests are forgotten when their last sign-in has ended: `LOGIN_LASTS`.
   every(HOUR, "remove-accounts", () => accounts.removeDue());
+  every(HOUR, "leaving people", () =>
+    eachAlone(accounts.leaving(), (uid) => keepProfile(documents, accounts, uid)),
+  );
   every(HOUR, "forget-people", forgetRest);
   every(HOUR, "tidy board", () => tidyBoard(documents, files));
   every(HOUR, "streaks", () => endStreaks(documents));

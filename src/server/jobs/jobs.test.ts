@@ -15,6 +15,8 @@ test("jobs run at the start and in their time, also after a failure, until the s
     forgetRest: async () => {},
     documents: new Documents(openDatabase(":memory:"), Date.now),
     accounts: {
+      leaving: () => [],
+      get: () => null,
       async removeDue() {
         runs.accounts++;
         throw new Error("no disk");

@@ -5,6 +5,7 @@ import { MOST_FOLLOWED, nameOf, userProfile } from "../../rules/people/profiles.
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import { takingPauses, whoPays } from "../limits/index.ts";
+import { placeOfProfile } from "./profileOfAccount.ts";
 import { idsIn } from "./ids.ts";
 import { toldFollowers } from "../collections/notes.ts";
 
@@ -30,7 +31,7 @@ export async function changeFollowing(
 ): Promise<Reply<"followUser">> {
   if (guest) throw new CloudError("permission-denied");
   const { name, following } = userProfile.in(documents, uid);
-  const there = follow.filter((other) => other !== uid && accounts.get(other));
+  const there = follow.filter((other) => other !== uid && accounts.isHere(other));
   if (there.length === 0 && unfollow.length === 0)
     return { success: false, error: "Nobody is there to follow" };
   const added = there.filter((other) => !following.includes(other));
@@ -72,16 +73,16 @@ export async function changeFollowing(
   const unfollowed = (other: string) =>
     documents.put(
       merge(userProfile.at(uid), userProfile.change("following", "remove", [other])),
-      merge(userProfile.at(other), userProfile.change("followers", "remove", [uid])),
+      merge(placeOfProfile(documents, other), userProfile.change("followers", "remove", [uid])),
     );
   // Each may have thousands of followers, and somebody may leave meanwhile.
   const pause = takingPauses();
   const saved: Promise<void>[] = [];
   for (const other of [...added, ...left]) {
     await pause();
-    if (!accounts.get(uid)) break;
+    if (!accounts.isHere(uid)) break;
     if (left.includes(other)) saved.push(unfollowed(other));
-    else if (accounts.get(other)) saved.push(followed(other));
+    else if (accounts.isHere(other)) saved.push(followed(other));
   }
   await Promise.all(saved);
   return { success: true };

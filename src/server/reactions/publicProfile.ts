@@ -2,6 +2,7 @@ import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { sumCounts, sumWords, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
+import { placeOfProfile } from "../people/profileOfAccount.ts";
 import type { Reaction } from "./reactions.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
 import { takingPauses } from "../limits/index.ts";
@@ -42,6 +43,6 @@ export const publicProfile: Reaction = {
     // After the account was deleted there is nothing to show, and nothing may come back.
     if (short.length === 0) return;
     const data = { user_id: uid, ...Object.fromEntries(short) };
-    await documents.put({ do: "merge", path: userProfile.at(uid), data });
+    await documents.put({ do: "merge", path: placeOfProfile(documents, uid), data });
   },
 };

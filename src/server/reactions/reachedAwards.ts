@@ -3,6 +3,7 @@ import { userProfile } from "../../rules/people/profiles.ts";
 import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
 import { COURSE_IDS, textProgress } from "../../rules/texts/textProgress.ts";
 import { longestStreak, streakOn } from "../../rules/study/studyDays.ts";
+import { placeOfProfile } from "../people/profileOfAccount.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
@@ -24,7 +25,8 @@ export const awards: Reaction = {
     await pause();
     const hours = Math.floor(sumCounts(usageSummary.in(documents, uid).usage) / 3600);
     await pause();
-    const { awardsProgress } = userProfile.in(documents, uid);
+    const path = placeOfProfile(documents, uid);
+    const { awardsProgress } = userProfile.fromCloud(documents.read(path));
     const figures = {
       articlesCountByCategory: statistics.articlesCountByCategory ?? {},
       courses: COURSE_IDS.filter((id) => textProgress.in(documents, uid, id)?.completion === 1).length,
@@ -37,7 +39,7 @@ export const awards: Reaction = {
     if (changed.length === 0) return;
     await documents.put({
       do: "merge",
-      path: userProfile.at(uid),
+      path,
       changes: changed.map(([id, progress]) => userProfile.change(["awardsProgress", id], "set", progress)),
     });
   },

@@ -17,6 +17,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import type { Documents } from "../documents/index.ts";
 import { eachAlone, type Ledger, whoPays } from "../limits/index.ts";
 import { datesByStudent } from "../people/classMembers.ts";
+import { placeOfProfile } from "../people/profileOfAccount.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "./reactions.ts";
 import { rowHolders } from "../collections/notes.ts";
@@ -34,12 +35,16 @@ const listsOf = (creator: unknown, readers: readonly string[]) => [
 const MOST_FROM_STRANGERS = 50;
 
 function hasRoom(documents: Documents, reader: string, author: string | undefined, id: string): boolean {
-  const profile = documents.readFields(userProfile.at(reader), ["following"]);
+  const place = placeOfProfile(documents, reader);
+  const profile = documents.readFields(place, ["following"]);
   // Nobody is called like that, or not any more.
   if (!profile) return false;
   const following = textsOf(profile.following);
   const { rows } = textRows.fromCloud(documents.read(sharedRows.at(reader)));
-  if (Object.hasOwn(rows, id) || following.includes(author ?? "")) return true;
+  if (Object.hasOwn(rows, id)) return true;
+  // Whoever is leaving keeps what they have, and gets nothing new.
+  if (place !== userProfile.at(reader)) return false;
+  if (following.includes(author ?? "")) return true;
   const isStrangers = ([other, row]: [string, unknown]) =>
     !following.includes(articleFromRow(other, row, tellLog)?.creatorId ?? "");
   return Object.entries(rows).filter(isStrangers).length < MOST_FROM_STRANGERS;

@@ -27,7 +27,7 @@ test("what no record knows is left out and noted, the rest of the write stays", 
   const log = vi.spyOn(console, "warn").mockImplementation(() => {});
   const profile = { avatar: "kid_2", followers: ["bob"], made_up: { a: 1 }, ["my secret"]: 1 };
   expect(admitted("users/ann", profile, [["streak"], "set", 999], [["avatar"], "set", "kid_1"])).toEqual([
-    { avatar: "kid_2", email: null },
+    { avatar: "kid_2" },
     [[["avatar"], "set", "kid_1"]],
   ]);
   const days = { "2027-01-31": [2, 1], yesterday: [999, 999] };

@@ -67,13 +67,12 @@ export class Rights {
     const known = admittedWrite(shape, sent, (what) => tellLog(`${address} has no place for ${what}`));
     const write = heard ? inOurTime(known, toldAt, now) : known;
     if (!this.#person || write.do === "delete") return write;
-    const { uid, email = null } = this.#person;
+    const { uid } = this.#person;
     const filled: Record<string, Value> = {};
     if (owner) filled[owner] = (around ? null : read(write.path)?.[owner]) ?? uid;
     for (const [field, stamp] of Object.entries(stamps)) {
       filled[field] = {
         writer: () => uid,
-        email: () => email,
         moment: () => Math.min(write.at, now),
         arrival: () => now,
         creation: () => read(write.path)?.[field] ?? now,

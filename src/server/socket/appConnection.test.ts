@@ -242,7 +242,8 @@ test("a reader whose right to a text ends hears of it, and nothing of the text",
   expect(await reader.say(["get", 2, text])).toEqual([["error", 2, "permission-denied"]]);
 });
 
-test("others see a person without the address, and the address is that of the account", async () => {
+test("others see a person without the address, which nobody makes up", async () => {
+  await documents.put({ do: "set", path: "users/ann", data: { email: "ann@example.org" }, at: 0 });
   const ann = connect(person("ann"));
   await ann.say(set(1, "users/ann", { name: "Ann", email: "bob@example.org" }));
   const search = QUERIES.peopleByAddress("ann@example.org");

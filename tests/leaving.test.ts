@@ -1,0 +1,31 @@
+import { expect, test } from "vitest";
+import { QUERIES } from "../src/cloud/queries.ts";
+import { aPhone } from "./support/phone.ts";
+import { callServer, eventually } from "./support/server.ts";
+
+async function aPerson(name: string) {
+  const account = { email: `${name}@example.org`, password: "correct horse" };
+  const { answer, cookie } = await callServer("signUp", account, "");
+  const { uid } = answer as { uid: string };
+  const tab = await aPhone({ uid, cookie }).aTab();
+  await tab.write({ do: "merge", path: `users/${uid}`, data: { name } }).delivered;
+  return { uid, tab, account };
+}
+
+test("whoever deletes the account is found, followed and added by nobody until they sign in again", async () => {
+  const [ann, eva] = [await aPerson("ann"), await aPerson("eva")];
+  const found = async () => (await ann.tab.find(QUERIES.peopleBySoughtName("eva"))).map(({ path }) => path);
+  const change = { followUserIds: [eva.uid], unFollowUserIds: [] };
+  await eventually(async () => expect(await found()).toEqual([`users/${eva.uid}`]));
+
+  await eva.tab.call("deleteAccount", null);
+  expect([await found(), await ann.tab.read(`users/${eva.uid}`)]).toEqual([[], null]);
+  expect(await ann.tab.call("followAndUnfollow", change)).toMatchObject({ success: false });
+  expect(await ann.tab.call("updateFamily", { add: [eva.uid] })).toEqual([eva.uid]);
+
+  await callServer("signIn", eva.account, "");
+  expect(await found()).toEqual([`users/${eva.uid}`]);
+  expect(await ann.tab.call("followAndUnfollow", change)).toEqual({ success: true });
+  await ann.tab.close();
+  await eva.tab.close();
+});
