@@ -104,7 +104,7 @@ test.each([
   ["第二页的练习五点到六点做", "second · page · exercise · five · o'clock · to · six · o'clock · do"],
   [
     "头发没干，我养只猫，只上半天班",
-    "hair · have not · dry · I · raise · cat · only · get on · half a day · class",
+    "hair · have not · dry · I · raise · cat · only · go to work · half a day",
   ],
   [
     "下节课写完作业再走，最多等十分钟",
@@ -136,7 +136,7 @@ test.each([
     "you · help · me · order · one · cup · coffee · I · contact · Zhāng · Ms.",
   ],
   // The same words in other company: what is told above holds only there.
-  ["我和朋友去滑冰，再去吃面", "I · and · friend · go · skate · again · go · eat · noodles"],
+  ["我和朋友去滑冰，再去吃面", "I · and · friend · go · skate · then · go · eat · noodles"],
   ["他拖着行李箱跑了八百多米", "he · drag · suitcase · run · 800 · over · metre"],
   [
     "他换了三次还想再换，我去买点菜",
@@ -156,6 +156,19 @@ test.each([
   ],
   ["长头发的女孩过得很好", "long · hair · girl · live · very · good"],
   ["上个月学了游泳，明天再说吧", "last month · learn · swim · tomorrow · and then see"],
+  ["别老迟到，菜不错，就是做得慢", "don't · always · late · dish · not bad · it's just that · make · slow"],
+  [
+    "前面掉个头，再送他去医院，他倒睡得香",
+    "in front · turn round · then · take · him · go · hospital · he · but · sleep · fragrant",
+  ],
+  ["晚上再喝两杯，可没人来", "evening · more · drink · two · cup · but · have not · person · come"],
+  ["上节课他光着脚，重新叫辆车", "last · lesson · he · bare · foot · again · call · car"],
+  ["密码太长，我输了三遍", "password · too · long · I · enter · three · time"],
+  ["快结束的时候他来了", "almost · end · time · he · come"],
+  [
+    "我连他叫什么都不知道，他坐好了",
+    "I · even · he · called · what · even · not · know · he · sit · properly",
+  ],
 ])("word by word %s says “%s”", (sentence, told) => {
   const words = piecesOf(dictionary, sentence);
   expect(wordByWord(words, readingsOf(words), book)).toBe(told);

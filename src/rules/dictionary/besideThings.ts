@@ -88,6 +88,7 @@ const ROWS = `
 交 to hand in: 作业 试卷 论文 报告
 接 to answer: 电话
 结 to bear: 果 果子
+解 to solve: 题 难题 谜 方程 方程式
 紧 short: 时间
 开 to make out: 发票 证明 收据
 开 to bloom: 花 玫瑰 樱花
@@ -176,6 +177,7 @@ const ROWS = `
 追 to follow: 剧 明星
 做 to have: 手术 检查 梦
 做 to do: 作业 题 家务 运动 生意
+做 to make: 菜 汤 蛋糕 饺子 早餐 午餐 晚餐 早饭 午饭 晚饭
 `;
 
 type Row = readonly [meaning: string, things: RegExp];

@@ -3,7 +3,18 @@
  * line; a translation may know better. Where only a thing nearby tells, a row in besideThings.ts is enough.
  */
 import { lookUpIn } from "../lists.ts";
-import { among, counts, isBehindVerb, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import {
+  among,
+  counts,
+  isBehindVerb,
+  isDirection,
+  isEdge,
+  isMoved,
+  type Near,
+  nearIn,
+  NO_WAY,
+  PEOPLE,
+} from "./near.ts";
 import { isSurname } from "./names.ts";
 import { BESIDE_THINGS } from "./besideThings.ts";
 import { splitMeaning } from "./splitVerbs.ts";
@@ -53,16 +64,6 @@ const WITHOUT_NUMBER = among("场 根 件 封 首 顿 部 幅 只 条");
 const SUM = `_ (?:了 )?${NUMBER} `;
 
 const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
-/** These are no ways to go: 想 回来, 去 上来. */
-const NO_WAY = among("想 请 让 叫 去 来 在 说 怕 敢 能 会 要 得 是 没 该 再 快 早 晚 等 有 爱 忘");
-/** 走 过来, 拿 了 出去, 寄 一 箱 苹果 过来, 打车 过去. */
-const isMoved = ({ before, earlier, around, kindOf }: Near) => {
-  const done = before === "了" ? earlier : before;
-  return (
-    (done.length === 1 && kindOf(done) === "verb" && !NO_WAY.has(done)) ||
-    /(?:^| )[寄带拿搬端] (?:\S+ ){1,5}_|(?:走路|[开打坐骑]车|[打复]印|翻译|设计|表现|整理|盛) _/.test(around)
-  );
-};
 /** 安静 下来, 醒 过来, 留 下来. */
 const isBecome = ({ before, kindOf }: Near) =>
   (kindOf(before) === "adj" && !NO_WAY.has(before)) || /^[醒活留停剩闲背]$/.test(before);
@@ -77,6 +78,12 @@ const FASTENED = /[系戴锁关收放抓扶拿排带穿] _/;
 /** 还 热 着 呢. */
 const STILL = /_ .*(?:[着呢]|一样) $/;
 const REACHES = new RegExp(SUM);
+
+/** 跟 我 妈 作对, 在 家, 把 门 关上: with them begins what is done. */
+const BEFORE_VERB = /^(?:[跟和把被在给对往向朝拿用为替帮让不没]|这么|那么)$/;
+const isBeforeDoing = (near: Near) => isBeforeVerb(near) || BEFORE_VERB.test(near.after);
+/** Nothing is cut or poured before them: 倒 睡 得 香, but 倒 出来. */
+const RESULT_ONLY = new RegExp(`^(?:${RESULT}|[在给好来去过着了光满入完不得]|掉)$`);
 
 const MADE =
   /_ (?:[了过的好点] |一 \S+ )*(?:\S+ ){0,2}?(?:早饭|午饭|晚饭|早餐|晚餐|饭|\S*菜|蛋糕|饺子|包子|面条?|\S+[利炒拉]面|汤|饼干|点心|咖啡|软件|视频|玩具) /;
@@ -243,11 +250,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   可: [
     ["can", (near) => isEdge(near.before) && isBeforeVerb(near) && near.after.length > 1],
     ["can", /[均皆] _|_ (?:选|加|退|换|用|免费|外带|打包|自行|随时|在|提前|参加) /],
+    // 会计算， 可 不 会 做饭, but 可 不 能 迟到.
+    ["but", /^_ (?!(?:别|得|要|不要|不 能) |(?:不|没|没有) \S+ 啊 )(?:\S+ )+/],
     ["really", (near) => isBeforeAdjective(near) || /_ (?:[不没别得]|没有|要|不要) /.test(near.around)],
     ["but", ({ before }) => isEdge(before)],
   ],
   什么: [
-    ["anything", /_ [也都] /],
+    // 连 他 叫 什么 都 不 知道.
+    ["anything", /(?<!(?:^| )[叫姓是] )_ [也都] /],
     ["any", /(?:没|没有) _ \S/],
   ],
   意思: [["fun", /(?:没|没有|有) (?:什么 |点儿? )?_/]],
@@ -277,7 +287,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   早点: [["a bit earlier", isBeforeVerb]],
   型: [["type", /\S _/]],
   菜: [["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/]],
-  做: [["to make", MADE]],
+  做: [
+    ["to make", MADE],
+    ["to perform", /(?:\S*医生|大夫|\S*科) (?:\S+ )*_ (?:\S+ )*(?:手术|检查) |给 (?:\S+ )+_ (?:\S+ )*手术 /],
+  ],
   当: [
     ["to become", /要 _ \S*(?:爸|妈|爸爸|妈妈|爷爷|奶奶|外公|外婆) /],
     ["to become", new RegExp(`_ 了 (?!${NUMBER} )(?!.*${NUMBER} [年天])\\S`)],
@@ -303,7 +316,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["always", /怎么 _ [^了]/],
     [
       "always",
-      (near) => isBeforeVerb(near) || (near.kindOf(near.before) === "noun" && near.kindOf(near.after) === ""),
+      (near) =>
+        isBeforeDoing(near) ||
+        (near.kindOf(near.before) === "noun" && near.kindOf(near.after) === "" && !isSurname(near.after)),
     ],
   ],
   白: [["in vain", isBeforeVerb]],
@@ -319,6 +334,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   回: [["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
   进: [
     ["to enter", /欢迎 _/],
+    ["", ({ before }) => before === "进"],
     ["into", isBehindVerb],
     ["to score", /_ (?:了 )?(?:\S+ )*球 /],
   ],
@@ -357,15 +373,21 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to call", /_ (?:[你我他她] )?(?:\S*[爸妈哥姐弟妹]|爷爷|奶奶|孩子) \S/],
     ["to call", /_ [我他她你] $/],
     ["to call", /_ (?:\S+ 一 声|人|到|醒|出租车|外卖|车) /],
+    ["to call", new RegExp(`_ (?:了 )?(?:${NUMBER} )?[辆个台] (?:\\S+ )*(?:${VEHICLE}|人|救护车|师傅) `)],
+    ["to order", new RegExp(`_ (?:了 )?(?:${NUMBER} )?[个份杯瓶碗] \\S`)],
     ["to shout", /_ (?:(?:了 )?起来|个 不停|着 )|大 _/],
   ],
   光: [
+    ["bare", /_ (?:着 )?(?:[脚头腿]|身子|上身|膀子|屁股) /],
     ["all gone", isBehindVerb],
     ["just", isBeforeVerb],
   ],
   就是: [
     ["just", /\S _ (?:[不没想]|没有) (?!.*的 )/],
-    ["it's just that", /^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/],
+    ["even if", /^_ .*也 /],
+    ["it's just that", /^_ \S+ 得 |^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/],
+    // 人 不错， 就是 爱 迟到.
+    ["it's just that", (near) => isEdge(near.before) && (isBeforeVerb(near) || isBeforeAdjective(near))],
   ],
   一: [
     ["", /(?:这么|那么) _ \S/],
@@ -384,6 +406,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["last", /_ [节堂趟期届集轮] /],
     ["to have", /课 (?:\S+ )?_ (?:到|完|了)/],
     ["to get on", /下 后 _/],
     ["on", /[拌撒涂抹盖铺换戴穿贴写系] _ (?!\S*车 )\S/],
@@ -399,6 +422,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   下: [
     ["to put in", /^_ \S*[酱肉菜葱蒜料面] /],
+    ["to give birth to", /_ (?:了 )?(?:\S+ )*(?:窝|崽|小[猫狗猪羊牛马]) /],
     ["times", /(?:^| )[几两三好] _ (?:[^个一]|$)/],
     ["to get off", /先 _ 后/],
     ["next", /_ 一 (?:[站个次步页题位节班句年代]|首) /],
@@ -416,6 +440,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       "cannot",
       (near) =>
         isBehindVerb(near) &&
+        !/^(?:[该能要想敢肯得]|应该|可以|可能|愿意)$/.test(near.before) &&
         near.before !== near.after &&
         RESULTS.test(near.around) &&
         !REACHED.test(near.around),
@@ -448,17 +473,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   再: [
     ["again", /(?:下 次|改天|欢迎) _ \S/],
-    [
-      "then",
-      ({ follows, around }) =>
-        follows("先") || /(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S _ [去来] /.test(around),
-    ],
-    ["again", /_ (\S+) 一 \1 /],
+    ["then", ({ follows }) => follows("先")],
+    ["again", new RegExp(`_ (\\S+) 一 \\1 |_ \\S+ ${NUMBER} [遍次回] `)],
+    // 晚上 再 喝 两 杯, but 买 完 菜 再 买 两 瓶 水.
+    ["more", new RegExp(`(?<!(?:[了完好后]|以后|之后) )_ \\S+ ${NUMBER} [碗杯瓶份] `)],
+    ["then", /(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S _ [去来] /],
     // 写 完 作业 再 玩, 换 双 鞋 再 走.
     ["then", /(?:完|换|吃|喝|洗|加|放|倒|休息|准备|一下) (?:\S+ )*(?<!(?:[想还要能会不没]|准备|可以) )_ \S/],
     ["more", /_ \S+ (?:一?点儿?|一些) /],
-    ["again", new RegExp(`_ \\S+ ${NUMBER} [遍次回] `)],
-    ["more", new RegExp(`_ \\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
+    ["more", new RegExp(`_ (?:[往向] \\S+ )?\\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
+    // 折叠， 再 用 胶水 粘 好.
+    ["then", (near) => near.before === "，" && near.after !== "不" && isBeforeDoing(near)],
     [
       "even more",
       ({ before, after, kindOf }) =>
@@ -537,6 +562,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["agreed", /说 _ [的了] /],
+    ["properly", /(?<!没 )[坐站躺] _ /],
     [
       "so that",
       ({ before, after, kindOf }) => PEOPLE.has(before) && kindOf(after) === "verb" && !MINDS.test(after),
@@ -602,11 +629,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to drive", /_ \S*车 /],
   ],
   快: [
+    ["almost", new RegExp(`(?<!${DEGREE} )_ \\S+ (?:\\S+ )?(?:的 时候|时|前|之前) `)],
     ["soon", new RegExp(`(?<!${DEGREE} )_ ${IS_NEW.replace("\\S+", "(?:\\S+ )*\\S+")}`)],
     ["quickly", /_ [把给] /],
     ["quickly", (near) => isBeforeVerb(near) && !BEHIND_DEGREE.test(near.around)],
   ],
   怎么: [
+    ["how", /_ (?:\S+ )?\S+ 的 $/],
     ["why", /_ \S+ 了 \S/],
     ["why", /_ \S+ 不 \S+ (?:了 )?$/],
     ["very", /不 _ \S/],
@@ -679,6 +708,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   背: [["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/]],
   花: [
+    ["spotted", /^_ 的 $|_ (?:猫|狗|小猫|小狗|母鸡) /],
     ["to spend", /(?<!的 )_ (?:[这那]个?|太 多|很 多|不少) 钱 /],
     ["blurred", /眼睛? (?:\S+ )?_ /],
     ["to spend", /够 _|钱 (?:\S+ ){0,3}_ (?:在|[了完光] )/],
@@ -724,7 +754,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   车: [["bike", /骑 _/]],
   送: [
     ["to deliver", /_ (?:来|过来|上门) /],
-    ["to take", /_ (?:\S+ )?(?:[到去回]|上学|上班|回家) /],
+    ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校) /],
   ],
   过: [
     ["to cross", /(?<![去来到走见看逛] )_ .*(?:马路|桥|河|街) /],
@@ -765,11 +795,19 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is still", new RegExp(`_ ${NUMBER} (?:个 )?(?:多 )?(?:[天年月站]|分钟|小时|星期|公里) `)],
     ["there is still", /\S _ \S/],
   ],
-  经过: [["course", /的 _ $/]],
+  经过: [["course", /的 _ /]],
   都: [
     ["already", /[我你他她] _ \S+ [好完到] 了 /],
     ["already", /天 _ (?:快 )?[黑亮暗] |_ (?:\S+ )?(?:这么|那么) \S+ 了 $/],
     ["all", /(?:[今昨]天|这|整整) 一 [天夜年] _/],
+    // 关 了 灯 都 找 不 着, 司机 都 快 睡着 了.
+    [
+      "even",
+      (near) =>
+        /^\S+ 了 \S+ _ (?:\S+ )?[不没] /.test(near.around) &&
+        near.kindOf(near.around.split(" ")[0]!) === "verb",
+    ],
+    ["even", /[员师长人生机友手妈爸哥姐弟妹] _ 快 .*[了啦] /],
     ["even", /(?:一点儿?|一句|一次|(?:^| )一 \S+) (?:\S+ )?_ (?:[没不]|没有)/],
     ["already", /[我你他她您] _ 快 .*[了啦] /],
     ["already", new RegExp(`(?:(?:^|[你他她您] )_ (?!别)|_ .*${NUMBER} ).*${IS_NEW}`)],
@@ -778,6 +816,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
   ],
   到: [
+    ["to be present", /(?:^| )[应实] _ /],
     ["to arrive", new RegExp(`[晚早] _ (?:了 )?${NUMBER} `)],
     ["to arrive", /新 _ /],
     [
@@ -813,7 +852,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   就: [
     ["right", /(?:[边面口旁]|附近|楼下|楼上|前面|这里|那里) _ [是有] /],
     // 就 在 楼下, but 就 在 家 休息.
-    ["right", /(?<!(?:起|时候|以后|以前|[后年月岁天]) )_ 在 (?!家 \S|\S+ (?:的 时候|时) )/],
+    [
+      "right",
+      /(?<!(?:起|时候|以后|以前|[后年月岁天]) )(?<!^(?:否则|不然|要不是|如果) .*)_ 在 (?!家 \S|\S+ (?:的 时候|时) )/,
+    ],
     ["just", /_ (?:是 |要 )?(?:一 |[这那] |[这那]\S+ |差 |剩 )/],
     // 一 下班 就 想 睡觉.
     ["just", /(?<!(?:^| )(?:一|\S*[完了]) .*)_ 想 /],
@@ -832,7 +874,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   面: [["dough", /[揉发醒擀] (?:\S+ )*_|和 [好了] _|_ (?:\S+ )*[揉擀]/]],
   盛: [["to dish up", /_ (?:出来|出|好|到|进|入) /]],
   师傅: [["sir", ({ before, after }) => isEdge(before) && isEdge(after)]],
-  才: [["only", new RegExp(`_ \\S+ (?:了 |过 )?(?:${NUMBER} |一半 |刚)`)]],
+  // 才 来 了 三 个 人, but 直到 八 点 才 来 了 三 个 人.
+  才: [
+    [
+      "only",
+      ({ around, follows }) =>
+        !follows("直到") &&
+        new RegExp(`(?<!(?:点|后|时候|以后|之后) )_ \\S+ (?:了 |过 )?(?:${NUMBER} |一半 |刚)`).test(around),
+    ],
+  ],
   将: [
     [
       "",
@@ -879,6 +929,20 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   通知: [["notice", ({ before, after }) => isEdge(after) && !/^(?:再|会|没|已经|另行|请|来)$/.test(before)]],
   神: [["amazing", /(?:真|太|很|这么) _ (?:了 )?$/]],
   不行: [["extremely", /(?:^| )得 _/]],
+  配: [["to provide", /给 .*_ |_ [有备] /]],
+  // 他 倒 睡 得 香, but 倒 一 杯 水.
+  倒: [
+    ["upside down", /_ [扣挂立贴]/],
+    [
+      "but",
+      (near) =>
+        !RESULT_ONLY.test(near.after) &&
+        (isBeforeVerb(near) ||
+          isBeforeAdjective(near) ||
+          /^(?:是|也|很|挺|还|没|没有|觉得|不 \S+)$/.test(near.after)),
+    ],
+  ],
+  窝: [["litter", /下 (?:了 )?(?:\S+ )?_ |_ \S*[猫狗崽猪] /]],
   抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
   时: [["when", ({ before, kindOf }) => kindOf(before) === "verb"]],
   亮: [["to go on", /灯 (?:突然 |全 |都 |一 )*_ [了着]/]],
@@ -904,7 +968,8 @@ export function likelyMeaning(
   const split = splitMeaning(words, index, find);
   if (split !== undefined) return split;
   const word = words[index]!;
-  const possible = [...(LIKELY[word] ?? []), ...(BESIDE_THINGS.get(word) ?? [])];
+  const besideThings = BESIDE_THINGS.get(word) ?? [];
+  const possible = [...(LIKELY[word] ?? []), ...besideThings];
   if (possible.length === 0 && !MEASURES.has(word)) return undefined;
   const near = nearIn(words, index, find);
   // 一 座 座 高楼.
@@ -917,7 +982,11 @@ export function likelyMeaning(
     !isEdge(near.after)
   )
     return "";
-  return possible.find(([, holds]) =>
-    typeof holds === "function" ? holds(near) : holds.test(near.around),
-  )?.[0];
+  const found =
+    possible.find(([, holds]) => (typeof holds === "function" ? holds(near) : holds.test(near.around))) ??
+    // 密码 太 长， 我 输 了 三 遍: what it is done with was said before the comma.
+    (near.rest.some((other) => near.kindOf(other) === "noun")
+      ? undefined
+      : besideThings.find(([meaning, things]) => meaning.startsWith("to ") && things.test(near.said)));
+  return found?.[0];
 }

@@ -15,6 +15,8 @@ export interface Near {
   readonly rest: readonly string[];
   /** This part of the sentence, with blanks between all words and "_" for this one: "手机 _ 没 电 了 ". */
   readonly around: string;
+  /** The part before, up to a comma: 密码 太 长 before 我 输 了 三 遍. */
+  readonly said: string;
   /** The sentence is a question. */
   readonly isAsked: boolean;
   /** "noun", "verb", as the dictionary knows it. */
@@ -44,6 +46,7 @@ export function nearIn(words: readonly string[], index: number, find: WordBook["
   const end = after.findIndex(isPunctuation);
   const rest = end < 0 ? after : after.slice(0, end);
   const start = before.findLastIndex(isPunctuation) + 1;
+  const said = before[start - 1] === "，" ? before.slice(0, start - 1) : [];
   return {
     before: words[index - 1] ?? "",
     earlier: words[index - 2] ?? "",
@@ -51,6 +54,7 @@ export function nearIn(words: readonly string[], index: number, find: WordBook["
     behind,
     rest,
     around: [...before.slice(start), "_", ...rest, ""].join(" "),
+    said: [...said.slice(said.findLastIndex(isPunctuation) + 1), ""].join(" "),
     isAsked: /^[？?]/.test(after.find((word) => ENDS_SENTENCE.test(word)) ?? ""),
     // 教教 我.
     kindOf: (word) => kindOf(find(word) ?? (/^(.)\1$/u.test(word) ? find(word[0]!) : undefined)),
@@ -72,3 +76,16 @@ const GETS_UP = among("快 早 晚 没 没有 能 会 要 得 是 叫 该 应该
 export const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
 export const isEdge = (word: string) => word === "" || isPunctuation(word);
 export const PEOPLE = among("我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 人家 别人 爸爸 妈妈 老师 朋友");
+
+/** These are no ways to go: 想 回来, 去 上来. */
+export const NO_WAY = among("想 请 让 叫 去 来 在 说 怕 敢 能 会 要 得 是 没 该 再 快 早 晚 等 有 爱 忘");
+/** 走 过来, 拿 了 出去, 寄 一 箱 苹果 过来, 打车 过去. */
+export const isMoved = ({ before, earlier, around, kindOf }: Near) => {
+  const done = before === "了" ? earlier : before;
+  return (
+    (done.length === 1 && kindOf(done) === "verb" && !NO_WAY.has(done)) ||
+    /(?:^| )[寄带拿搬端] (?:\S+ ){1,5}_|(?:走路|[开打坐骑]车|[打复]印|翻译|设计|表现|整理|盛) _/.test(around)
+  );
+};
+/** Nouns, but nobody owns them or points at them: 我 今天 有 课, 那 明天 见. */
+export const TIMES_OF_DAY = /天$|年$|上$|午$|夜$|候$|一会儿|现在|刚才|以后|以前|最近|平时|周末|^[上下]$/;

@@ -6,7 +6,17 @@ import { isPunctuation } from "../chinese/chineseText.ts";
 import { shownPinyin } from "../chinese/pinyin.ts";
 import { capitalised } from "../wording.ts";
 import { onceIn } from "./doubled.ts";
-import { among, counts, isDirection, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import {
+  among,
+  counts,
+  isDirection,
+  isEdge,
+  isMoved,
+  type Near,
+  nearIn,
+  PEOPLE,
+  TIMES_OF_DAY,
+} from "./near.ts";
 import { isFriendsName, isPersonsName, isSurname, partsOfName } from "./names.ts";
 import { isDate, isFigure, isNumber } from "./numbers.ts";
 import type { WordBook } from "./wordBook.ts";
@@ -28,9 +38,11 @@ const ADVERBS = among("都 也 就 还 总 又 可 那 这 真 非 还是 一定
 const hasObject = ({ after, kindOf }: Near) => kindOf(after) === "noun" || counts(after);
 const MUST = among("请 要 得 会 能 该 不 没 没有 再 快 想 应该 可以 必须 来 去 先 忘 忘了 按时 一起 帮");
 
-/** 还 你, 还 我 钱. */
+/** 还 你, 还 我 雨伞: "still" stands behind whoever it is said of, but 还 人家 呢. */
 const givesBack = ([person = "", thing = ""]: readonly string[]) =>
-  PEOPLE.has(person) && (isEdge(thing) || among("了 吧 的 吗 钱 书").has(thing));
+  /^(?:[我你您他她它]|[我你他她]们|咱们)$/.test(person)
+    ? !/^(?:自己|来|也|都|不|呢|去)$/.test(thing)
+    : PEOPLE.has(person) && (isEdge(thing) || among("了 吧 的 吗 钱 书").has(thing));
 /** 还 给 图书馆 了, but 还 给 孩子 们 买 and 还 给 我 一 本 书. */
 const isReturned = ({ rest: [to, receiver, ...more], kindOf }: Near) => {
   const isOver = (word: string) => among("了 吧 吗 呢 啊 没有 就 再 以后 之后 后 去").has(word);
@@ -56,6 +68,15 @@ const isCalled = ({ before, after, behind: [, next = ""], around, kindOf }: Near
 
 /** Nobody says how it is done right behind them: 说话 得 快 is 说话 说 得 快. */
 const DONE_WITH_A_THING = /^(?:走路|开车|坐车|上课|上班|上学|吃饭|做饭|睡觉|说话|出门|看病|洗澡|考试|买票)$/;
+
+/** 会议 时间 改 为 周五, 编号 为 三 and 以 他 为 中心, but 为 孩子 做饭. */
+const isBeing = ({ before, around, rest, kindOf }: Near) =>
+  /(?:时间|编号|[整更换定降称改分变视作译选评升成设名化列增减延缩])$/.test(before) ||
+  /(?:^| )(?:以|称|视|被) (?:\S+ )+_/.test(around) ||
+  (kindOf(before) === "noun" && !rest.some((word) => /^(?:verb|adj)$/.test(kindOf(word))));
+
+const DRIES =
+  /(?:头发|衣服|\S*[衣鞋袜漆地裤巾]|地板|被子|床单|墨水|胶水|嘴|嗓子|皮肤|泥) (?:\S+ ){0,3}_ (?:$|[不得] 了|透)|(?:^| )[晒晾吹擦烘烤洗] (?:\S+ ){0,4}_ (?:$|[不得] |[了透吗吧])/;
 
 const ANIMAL = /[猫狗鸡鸭鹅鸟兔羊猪虎熊猴鼠虾蟹]$/;
 
@@ -109,12 +130,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   还: [
     ["huan2", ({ after }) => among("的 钱 书 清 了 完 车 债 款 贷款 回去 回来").has(after)],
     ["huan2", ({ before, after }) => isEdge(after) && (MUST.has(before) || PEOPLE.has(before))],
-    // 上 个 月 借 的 还 没 还 呢.
-    [
-      "huan2",
-      ({ before, earlier, after }) =>
-        /^[没不]$/.test(before) && earlier === "还" && /^[呢吗吧啊]$/.test(after),
-    ],
+    // 借 的 还 没 还 呢, 还 没 还 我 车.
+    ["huan2", ({ before, earlier }) => /^[没不]$/.test(before) && earlier === "还"],
     [
       "huan2",
       ({ before, after, kindOf }) => among("来 去 忘 了 要 忘了").has(before) && kindOf(after) === "noun",
@@ -148,10 +165,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   着: [
     [
       "zhao2",
-      ({ before, after }) =>
+      ({ before, earlier, after }) =>
         before === "不" ||
         (before === "得" && (isEdge(after) || among("吗 吧 呢 的").has(after))) ||
-        (among("睡 找 猜 够 点 烧").has(before) && (isEdge(after) || after === "了")),
+        // 抓 着 了, 才 闻 着 香味: nothing goes on there.
+        (after === "了" && before.length === 1) ||
+        (earlier === "才" && /^[闻找买见睡抓]$/.test(before)) ||
+        (before === "就" && isEdge(after)) ||
+        (among("睡 找 猜 够 点 烧").has(before) && isEdge(after)),
     ],
   ],
   过: [
@@ -180,14 +201,20 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         kindOf(before) !== "verb",
     ],
   ],
-  假: [["jia4", ({ before, after }) => among("天 个 周 月 年 请 放 休").has(before) && isEdge(after)]],
-  // 走 过去, but 那 是 过去 的 事.
-  过去: [
+  // 请 半天 假, 连 假 去 哪儿, but 买 了 一 个 假 包.
+  假: [
     [
-      "guo4 qu5",
-      ({ before, after, kindOf }) => kindOf(before) === "verb" && !/^[是在]$/.test(before) && after !== "的",
+      "jia4",
+      ({ before, after, around, kindOf }) =>
+        after !== "的" &&
+        (kindOf(after) !== "noun" || TIMES_OF_DAY.test(after)) &&
+        (/(?:^| )(?:[请放休销批准补续]|[天周月年连长寒暑病事婚产]|半天|小时|星期) (?:的 )?_/.test(around) ||
+          /(?:^| )[请放休销批准续] (?:\S+ ){1,4}_/.test(around) ||
+          (before === "个" && isEdge(after))),
     ],
   ],
+  // 走 过去, but 会 过去 修理 and 那 是 过去 的 事.
+  过去: [["guo4 qu5", (near) => near.before !== "了" && isMoved(near)]],
   起来: [["qi5 lai5", isDirection]],
   小雨: [["Xiao3 yu3", isCalled]],
   小雪: [["Xiao3 xue3", isCalled]],
@@ -234,7 +261,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       (near) =>
         hasObject(near) ||
         near.before === "了" ||
-        among("一 了 着 到 来 得 不 一下 完 清楚 数 什么 那些 这些").has(near.after) ||
+        /^(?:[替帮别再重]|重新|慢慢)$/.test(near.before) ||
+        among("一 了 着 过 到 来 得 不 错 对 好 一下 完 清楚 数 什么 那些 这些").has(near.after) ||
         // 数 都 数 不 清.
         (near.after === "都" && (near.behind[1] ?? "").startsWith("数")),
     ],
@@ -258,12 +286,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   为: [
-    [
-      "wei2",
-      ({ before, follows }) =>
-        /(?:编号|时间|价格|人数|地点|日期|[定降称改分变视作译选评升成设名])$/.test(before) ||
-        ((follows("称") || follows("视")) && !isEdge(before)),
-    ],
+    // 调整 为 三 天, 费用 为 五百 元, 以 学生 为 中心.
+    ["wei2", isBeing],
   ],
   // 需求 量, but 量 一下 体温.
   量: [
@@ -279,7 +303,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   哪: [["na5", ({ before, after }) => before === "天" && isEdge(after)]],
   剥: [["bao1", () => true]],
   炸: [["zha2", ({ after, kindOf }) => kindOf(after) === "noun" && !among("弹 药 桥 楼").has(after)]],
-  扎: [["za1", ({ after }) => among("紧 头发 辫子 起来").has(after)]],
+  扎: [["za1", ({ around }) => /_ (?:紧|起来?) |头发|辫|马尾|丸子头|蝴蝶结|花束|气球/.test(around)]],
   晕: [["yun4", ({ after }) => among("车 船 机 得").has(after)]],
   调: [
     ["diao4", ({ before, after }) => among("来 走 去 到").has(after) || before === "跑" || before === "跑了"],
@@ -288,13 +312,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["hang2", ({ before }) => among("本 同 改 改了 内").has(before)],
     ["hang2", ({ before, after }) => counts(before) && !isEdge(before) && after !== "吗" && after !== "不"],
   ],
-  盛: [
-    [
-      "cheng2",
-      ({ after }) =>
-        among("到 进 入 什么 饭 汤 菜 粥 来 出来 出 上 了 满 在 一 点 碗 着 好 米饭 两").has(after),
-    ],
-  ],
+  // 花 开 得 正 盛.
+  盛: [["sheng4", ({ before, after }) => /^[正很最太更]$/.test(before) && isEdge(after)]],
   落: [
     [
       "la4",
@@ -323,24 +342,18 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       "gan1",
       ({ before, behind: [after, next = ""], kindOf }) =>
         kindOf(before) === "noun" &&
-        !among("事 活").has(before) &&
+        !among("事 活 工作").has(before) &&
         after === "了" &&
-        (isEdge(next) || among("吗 吧 呢 没 没有").has(next)),
+        (isEdge(next) || among("吗 吧 呢 没 没有 再 就 才 以后 之后 后 也").has(next)),
     ],
-    // 头发 还 没 干.
+    // 干 了 的 胶水, but 干 了 的 事.
     [
       "gan1",
-      ({ after, around }) =>
-        isEdge(after) && /(?:头发|衣服|\S*[衣鞋袜漆地裤]) (?:\S+ ){0,2}[没不] _/.test(around),
+      ({ behind: [after, next, thing = ""], kindOf }) =>
+        after === "了" && next === "的" && kindOf(thing) === "noun" && !/[事活作]$/.test(thing),
     ],
-    // 衣服 老是 干 不 了.
-    [
-      "gan1",
-      ({ after, around }) =>
-        /^[不得]$/.test(after) && /(?:头发|衣服|\S*[衣鞋袜漆地裤]) (?:\S+ ){0,2}_ [不得] 了/.test(around),
-    ],
-    // 晾 干 了 and 晾 不 干.
-    ["gan1", ({ before, earlier }) => /^[晒晾吹擦烘烤]$/.test(/^[不得没]$/.test(before) ? earlier : before)],
+    // 头发 还 没 干, 衣服 老是 干 不 了, 晾 了 三 天 都 不 干.
+    ["gan1", ({ around }) => DRIES.test(around)],
     // 又 冷 又 干, but 又 干 了 一 天.
     ["gan1", ({ before, after }) => before === "又" && (isEdge(after) || after === "又")],
     ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么 发").has(before)],
@@ -393,6 +406,8 @@ const PREFERRED: Readonly<Record<string, string>> = {
   下载: "xia4 zai4",
   小林: "Xiao3 Lin2",
   嘀: "di1",
+  匙: "chi2",
+  盛: "cheng2",
   所长: "suo3 zhang3",
 };
 

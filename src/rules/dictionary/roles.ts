@@ -1,6 +1,6 @@
 /** Small words mean many things, and their neighbours tell which: 上 is "last" in 上次 and "on" in 桌子上. */
 import { lookUpIn } from "../lists.ts";
-import { among, counts, isBehindVerb, isEdge, type Near, nearIn, PEOPLE } from "./near.ts";
+import { among, counts, isBehindVerb, isEdge, type Near, nearIn, PEOPLE, TIMES_OF_DAY } from "./near.ts";
 import { unitOf } from "./numbers.ts";
 import type { WordBook } from "./wordBook.ts";
 
@@ -52,8 +52,6 @@ const isBeside = (words: RegExp, { before, earlier, rest }: Near) =>
   [before, earlier, ...rest].some((word) => words.test(word));
 
 const FALLS = /^(?:.*[雨雪雾霜]|冰雹)$/;
-/** Nouns, but nobody owns them or points at them: 我 今天 有 课, 那 明天 见. */
-const TIMES_OF_DAY = /天$|年$|上$|午$|夜$|候$|一会儿|现在|刚才|以后|以前|最近|平时|周末|^[上下]$/;
 const isPointedAt = ({ after, behind: [, next = ""], kindOf }: Near) =>
   counts(after) ||
   kindOf(after) === "classifier" ||
@@ -134,6 +132,8 @@ const ROLES: Roles = lookUpIn({
     [["surface"], ({ before, after, kindOf }) => kindOf(before) === "noun" && /^[上下]$/.test(after)],
   ],
   次: [[["time"], always]],
+  // 上 回 借 的 伞, whatever else was returned.
+  回: [[["time"], ({ before }) => counts(before) || /^[上下]$/.test(before)]],
   拿: [[["to take; to hold; to get; to bring"], always]],
   如何: [[["how"], always]],
   家: [
@@ -221,7 +221,8 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
   const last = words[index - 1] ?? "";
   const [, next = ""] = behind;
-  if (last === "还" && isEdge(after)) return 1;
+  // 还 我 雨伞: "still" has nobody behind it.
+  if (last === "还") return 1;
   // 洗 了 我 就 吃, 今年 过年 我 不 回家.
   if (/^[就也都才]$/.test(after) || OVER_ALREADY.test(last)) return 0;
   // 借 给 我 伞, but 送 给 我 朋友.
