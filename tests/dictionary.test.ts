@@ -38,6 +38,7 @@ test("a phone without the dictionary hears the same from the server, as long as 
   });
   const fromServer = await ask(shelf);
   await expect(shelf.search("茶".repeat(6000), false)).rejects.toThrow("413");
+  await expect(shelf.wordsIn("茶".repeat(501))).rejects.toThrow("400");
   person = null;
   await expect(shelf.search("tea", false)).rejects.toThrow("401");
   await shelf.prepare();

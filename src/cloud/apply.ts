@@ -1,8 +1,6 @@
 import { type Change, type Data, type FieldPath, LONG_AGO, type Value, type Write } from "./documents.ts";
-import { isData } from "../rules/records/kinds.ts";
+import { isData, isList } from "../rules/records/kinds.ts";
 import { CloudError } from "./errors.ts";
-
-const isList = (value: Value | undefined): value is readonly Value[] => Array.isArray(value);
 
 /** Are two values the same content? The order of fields doesn't count. */
 export function sameValue(a: Value | undefined, b: Value | undefined): boolean {

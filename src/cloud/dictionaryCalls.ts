@@ -1,6 +1,6 @@
 /** What phones ask of the server's dictionary until they have their own: a POST with the list of arguments. */
 import type { DictionaryAnswers } from "../rules/dictionary/index.ts";
-import { flag, type Kind, list, text } from "../rules/records/kinds.ts";
+import { flag, type Kind, list, text, textUpTo } from "../rules/records/kinds.ts";
 
 export type Question = Exclude<keyof DictionaryAnswers, "gettingReady">;
 export type Asked<Name extends Question> = Parameters<DictionaryAnswers[Name]>;
@@ -8,14 +8,19 @@ export type Answered<Name extends Question> = Awaited<ReturnType<DictionaryAnswe
 
 export const questionAddress = (question: string) => `/api/dictionary/questions/${question}`;
 
+/** A message that somebody wants to understand. Each hundred characters take the server some milliseconds. */
+const sentence = textUpTo(500);
+/** The server hears so many at once: each one of a long text. */
+const words = list(text, 600);
+
 export const QUESTIONS: Readonly<Record<Question, readonly Kind<unknown>[]>> = {
-  search: [text, flag],
-  wordsIn: [text],
-  inSimplified: [text],
+  search: [sentence, flag],
+  wordsIn: [sentence],
+  inSimplified: [sentence],
   partsOf: [text],
   details: [text],
-  briefDetails: [list(text)],
-  entries: [list(text)],
+  briefDetails: [words],
+  entries: [words],
   levels: [],
   traditionalForms: [],
 };

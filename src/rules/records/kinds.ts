@@ -59,6 +59,8 @@ export type Of<K> = K extends Kind<infer T> ? T : never;
 export const isData = (stored: unknown): stored is Data =>
   typeof stored === "object" && stored !== null && !Array.isArray(stored);
 
+export const isList = (stored: unknown): stored is readonly Value[] => Array.isArray(stored);
+
 /** A kind that is stored as it is. */
 const plain = <T extends Value>(shape: Shape, read: (stored: unknown) => T | undefined): Kind<T> => ({
   shape,

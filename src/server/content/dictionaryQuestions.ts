@@ -3,8 +3,8 @@ import { promisify } from "node:util";
 import { gzip } from "node:zlib";
 import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionaryCalls.ts";
 import type { DictionaryAnswers } from "../../rules/dictionary/index.ts";
-import type { Value } from "../../rules/records/kinds.ts";
 import type { PersonOf } from "../person.ts";
+import { admittedArgument } from "../rights/argument.ts";
 import { inTurn, payerOf, networkOf, takingPauses, turn } from "../limits/index.ts";
 
 /** A few dozen words, as a training asks for at once. Each takes a moment of everybody's time. */
@@ -40,7 +40,7 @@ export function answerQuestions(app: FastifyInstance, { answers, personOf }: Que
   const packed = async (name: Question, asked: readonly unknown[]) =>
     pack(JSON.stringify(await answer(name, asked)));
 
-  app.post<{ Params: { question: string }; Body: readonly Value[] }>(
+  app.post<{ Params: { question: string }; Body: readonly unknown[] | null }>(
     questionAddress(":question"),
     { bodyLimit: LONGEST_QUESTION },
     async (request, reply) => {
@@ -49,8 +49,13 @@ export function answerQuestions(app: FastifyInstance, { answers, personOf }: Que
       const name = request.params.question as Question;
       if (!Object.hasOwn(QUESTIONS, name)) return reply.code(404).send({ error: "not-found" });
       const kinds = QUESTIONS[name];
-      const asked = kinds.map((kind, index) => kind.read(request.body?.[index], "cloud", () => {}));
-      if (asked.includes(undefined)) return reply.code(400).send({ error: "invalid-argument" });
+      const asked: unknown[] = [];
+      try {
+        for (const [index, kind] of kinds.entries())
+          asked.push(await admittedArgument(kind, request.body?.[index], name));
+      } catch {
+        return reply.code(400).send({ error: "invalid-argument" });
+      }
       const payer = payerOf(person, networkOf(request.ip));
       const sent =
         known.get(name) ??

@@ -280,3 +280,18 @@ test("what a message adds is counted once, also when several change a document i
   await say(write("delete", "a/1", 70));
   expect(size).toBeLessThan(100);
 });
+
+test("words that hold a long text in place of a level count together, and none of the texts is sorted", async () => {
+  const level = "茶".repeat(20_000);
+  for (let n = 0; n < 500; n++)
+    void documents.put({
+      do: "set",
+      path: `learning_words/ann | ${n}`,
+      data: { user_id: "ann", level: `${n}${level}` },
+    });
+  void documents.put({ do: "set", path: "learning_words/ann | 茶", data: { user_id: "ann", level: 3 } });
+  expect(documents.countAlike("learning_words", "ann")).toEqual([
+    { count: 500, fields: {} },
+    { count: 1, fields: { level: 3 } },
+  ]);
+});

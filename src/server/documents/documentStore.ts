@@ -72,10 +72,13 @@ const asDraft = ({ value, moments }: Dated, text: string | null): Draft => ({
   dated: typeof moments === "number" ? moments : JSON.stringify(moments),
 });
 
+/** A Chinese character takes three of them. */
+const bytes = (text: string) => Buffer.byteLength(text);
+
 /** In the database, about. What was deleted leaves a note. */
 function sizeOf(path: string, { text, dated }: Draft): number {
-  if (text === null) return dated === 0 ? 0 : path.length + 50;
-  return text.length + (typeof dated === "number" ? 0 : dated.length) + 2 * path.length + 100;
+  if (text === null) return dated === 0 ? 0 : bytes(path) + 50;
+  return bytes(text) + (typeof dated === "number" ? 0 : bytes(dated)) + 2 * bytes(path) + 100;
 }
 
 const NOTHING: Dated = { value: undefined, moments: 0 };

@@ -19,8 +19,11 @@ const TABLES = `
   CREATE TABLE IF NOT EXISTS meta(name TEXT PRIMARY KEY, value) WITHOUT ROWID;
 `;
 
-const indexText = (collection: string, fields: readonly string[], last = "") =>
-  `CREATE INDEX IF NOT EXISTS docs_${collection}_${fields.join("_")} ON docs(${fields.map(extract).join()}${last}) WHERE coll = '${collection}'`;
+const indexText = (collection: string, name: string, columns: readonly string[]) =>
+  `CREATE INDEX IF NOT EXISTS docs_${collection}_${name} ON docs(${columns.join()}) WHERE coll = '${collection}'`;
+
+/** Levels and numbers are short. Long texts in their place count as nothing, or each answer would sort them all. */
+const ifShort = (field: string) => `iif(length(${extract(field)}) < 30, ${extract(field)}, NULL)`;
 
 /**
  * Tells a copy of the database from the first one: it may lack what phones have heard already, and they have to ask
@@ -108,8 +111,13 @@ export class DocumentTable {
   constructor(database: Database) {
     this.#database = database;
     database.exec(TABLES);
-    for (const [collection, field] of INDEXED_FIELDS) database.exec(indexText(collection, [field], ", v"));
-    for (const [collection, fields] of COUNTED_FIELDS) database.exec(indexText(collection, fields));
+    for (const [collection, field] of INDEXED_FIELDS)
+      database.exec(indexText(collection, field, [extract(field), "v"]));
+    for (const [collection, [owner, ...fields]] of COUNTED_FIELDS) {
+      // That of older builds also held long texts.
+      database.exec(`DROP INDEX IF EXISTS docs_${collection}_${[owner, ...fields].join("_")}`);
+      database.exec(indexText(collection, "alike", [extract(owner), ...fields.map(ifShort)]));
+    }
     this.#run("INSERT OR IGNORE INTO meta VALUES ('v', 0)");
     const file = fileOf(database);
     if (this.meta("file") !== file) {
@@ -320,7 +328,7 @@ export class DocumentTable {
   countAlike(collection: string, uid: string): Alike[] {
     const [owner, ...fields] = COUNTED_FIELDS.get(collection)!;
     const { text, values } = selection({ collection, where: [[owner, "==", uid]] });
-    const columns = fields.map(extract).join();
+    const columns = fields.map(ifShort).join();
     const sql = `SELECT count(*), ${columns} FROM docs ${text} GROUP BY ${columns} LIMIT ${MOST_GROUPS}`;
     return this.#statement(sql)
       .all(...values)

@@ -13,4 +13,4 @@ export { Listeners, type Heard, type Listener } from "./listeners.ts";
 export { Outboxes, type Answer, type Outbox } from "./outboxes.ts";
 export type { FoundText } from "./documentTable.ts";
 export { plant, type Seed } from "./seeds.ts";
-export { canBeThere, validQuery, validWrites } from "./valid.ts";
+export { canBeThere, type SentWrite, validQuery, validWrites } from "./valid.ts";

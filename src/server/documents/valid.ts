@@ -1,5 +1,5 @@
 /** Frames have the form that the rest expects. What they say of documents is looked at by `admitted`, with their records. */
-import type { Change, Query, Write } from "../../cloud/documents.ts";
+import type { Query, Write } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
@@ -26,41 +26,31 @@ function isDocumentPath(path: unknown): path is string {
 /** Where nothing can be, nothing is: links get damaged on their way, and pages wait for the answer. */
 export const canBeThere = (path: unknown): path is string => isDocumentPath(path) && isNamed(path);
 
-const CHANGES = new Set<unknown>([
-  "set",
-  "delete",
-  "now",
-  "inc",
-  "union",
-  "remove",
-  "places",
-] satisfies Change[1][]);
-
-function validChange(change: unknown): Change {
-  if (!Array.isArray(change) || !CHANGES.has(change[1])) refuse("This is no change.");
-  const path: unknown = change[0];
-  if (!Array.isArray(path) || path.length === 0 || !path.every(isText)) refuse("This is no field.");
-  return change as unknown as Change;
+/** What somebody sent. Nobody has looked at the values yet, so only `admittedWrite` can make a `Write` of it. */
+export interface SentWrite extends Pick<Write, "do" | "path" | "at"> {
+  readonly data?: Readonly<Record<string, unknown>>;
+  readonly changes?: readonly unknown[];
 }
 
-function validWrite(write: unknown): Write {
+function validWrite(write: unknown): SentWrite {
   if (!isData(write)) refuse("This is no write.");
   const { do: kind, path, data, changes, at } = write;
   if (kind !== "set" && kind !== "merge" && kind !== "update" && kind !== "delete") refuse("Unknown write.");
   if (data !== undefined && !isData(data)) refuse("A document holds named fields.");
   if (changes !== undefined && !Array.isArray(changes)) refuse("The changes are no list.");
-  if (!Number.isFinite(at) || (at as number) < 0) refuse("The moment of the write is missing.");
+  if (!Number.isFinite(at) || (at as number) < 0 || (at as number) > Number.MAX_SAFE_INTEGER)
+    refuse("The moment of the write is missing.");
   if (!isDocumentPath(path)) refuse("This is no path of a document.");
   return {
     do: kind,
     path,
     ...(data && { data }),
-    ...(changes && { changes: changes.map(validChange) }),
+    ...(changes && { changes: changes as readonly unknown[] }),
     at: Math.round(at as number),
   };
 }
 
-export function validWrites(writes: unknown): readonly Write[] {
+export function validWrites(writes: unknown): readonly SentWrite[] {
   if (!Array.isArray(writes) || writes.length === 0) refuse("There is nothing to write.");
   if (writes.length > MOST_WRITES_IN_A_FRAME) refuse("These are too many writes at once.");
   return writes.map(validWrite);

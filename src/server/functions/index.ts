@@ -40,8 +40,8 @@ import { unfollowUser } from "./unfollowUser.ts";
 import { updateArticle } from "./updateArticle.ts";
 import { updateFamily } from "./updateFamily.ts";
 import { wordsOfStudent } from "./wordsOfStudent.ts";
-import { admitted } from "../rights/admitted.ts";
-import { takingPauses, turn } from "../limits/index.ts";
+import { admittedArgument } from "../rights/argument.ts";
+import { turn } from "../limits/index.ts";
 
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
@@ -93,19 +93,9 @@ export const functionCaller =
     return await run(name, argument, { ...needs, person });
   };
 
-/** Also where only an entry of a list is spoiled: left out, it would be lost without a word. */
-const refuse = (): never => {
-  throw new CloudError("invalid-argument");
-};
-
 async function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
   const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
   // Somebody may have called a hundred in one go: others have their turn between them.
   await turn();
-  // It may be a whole text.
-  const pause = takingPauses();
-  const known = admitted(kind.shape, sent, name, () => {});
-  await pause();
-  const argument = kind.read(known, "cloud", refuse);
-  return argument === undefined ? refuse() : FUNCTIONS[name](argument, context);
+  return FUNCTIONS[name](await admittedArgument(kind, sent, name), context);
 }

@@ -74,7 +74,7 @@ test("all that is kept of somebody counts once, whoever wrote it, until it is go
   sizes.push(Math.floor(documents.sizeOf("ann") / 1_000_000));
   outboxes.forget("ann");
   await documents.put({ do: "delete", path: article.path }, { do: "delete", path: note.path });
-  expect([...sizes, documents.sizeOf("ann") < 200]).toEqual([1, 1, 2, 3, true]);
+  expect([...sizes, documents.sizeOf("ann") < 200]).toEqual([3, 3, 6, 3, true]);
 });
 
 test("guests of one network who take all they can leave enough for words, and others what they had", () => {
@@ -112,4 +112,18 @@ test("new accounts of a hundred networks leave most of the disk, and room for a 
   }
   const old = person("here for long", { since: -100 });
   expect(fill(old, "10.0.0.1")).toEqual([50, "resource-exhausted"]);
+});
+
+test("whoever waits until a thousand accounts are old can't fill the disk either, and others go on saving", () => {
+  const before = (free = 10_000 * MEGABYTE);
+  for (let n = 0; n < 1000; n++) {
+    const [taken] = fill(person(`attacker ${n}`, { since: -100 - (n % 10) }), "10.0.0.1");
+    free -= Number(taken) * MEGABYTE;
+  }
+  expect(free).toBeGreaterThan(before * 0.5);
+  expect(free).toBeLessThan(before * 0.8);
+  for (let n = 0; n < 500; n++) {
+    const pupil = person(`pupil ${n}`, { since: -50 });
+    disk.admit(pupil, payerOf(pupil, "school"), 60_000);
+  }
 });

@@ -13,15 +13,20 @@ interface Cost {
   readonly toOneOfAll?: Limit;
   /** Of what is left to the crowd one person takes no more than this part: those who want little find it. */
   readonly partOfRest?: number;
-  /** It also counts as what new accounts take of the disk: `OF_DISK`. */
-  readonly takesDisk?: true;
+  /** It also counts as what these accounts take of the disk. */
+  readonly ofDisk?: keyof typeof OF_DISK;
 }
 
 /**
- * Whoever has many networks makes new accounts in each. All together take no more than a part of the disk that is free,
- * and one crowd no more than a part of what is left of that: however many attack, a school finds room.
+ * Whoever has many networks makes accounts in each, and can wait until they are old. All together take no more than a part
+ * of the disk that is free, and one crowd no more than a part of what is left of that: however many attack, a school
+ * finds room. Old accounts are less often made for it.
  */
-const OF_DISK = { part: 0.25, partOfRest: 0.1, within: 10 * DAY };
+const OF_DISK = {
+  new: { part: 0.25, partOfRest: 0.1 },
+  old: { part: 0.5, partOfRest: 0.25 },
+};
+const DISK_WITHIN = 10 * DAY;
 
 /**
  * What costs one person nothing and others their peace or their room, and how much of it people may cause (rate limits,
@@ -30,9 +35,9 @@ const OF_DISK = { part: 0.25, partOfRest: 0.1, within: 10 * DAY };
  */
 const COSTS = {
   /** Bytes that are written here. A new account costs nothing, or a mail, and brings a share along. */
-  bytesOfNewcomers: { crowd: aDay(500_000_000), partOfRest: 0.02, takesDisk: true },
-  bytesOfNewPeople: { crowd: aDay(5_000_000_000), partOfRest: 0.02, takesDisk: true },
-  bytes: { crowd: aDay(5_000_000_000), partOfRest: 0.02 },
+  bytesOfNewcomers: { crowd: aDay(500_000_000), partOfRest: 0.02, ofDisk: "new" },
+  bytesOfNewPeople: { crowd: aDay(5_000_000_000), partOfRest: 0.02, ofDisk: "new" },
+  bytes: { crowd: aDay(5_000_000_000), partOfRest: 0.02, ofDisk: "old" },
   /** Lines in the logs, in bytes. */
   log: { network: aDay(2_500_000) },
   /**
@@ -74,15 +79,15 @@ export class Ledger {
 
   /** False: one of them has had too much, and nothing is counted. `to`: who has the trouble. */
   pay(name: CostName, payer: Payer, size = 1, to?: string): boolean {
-    const { person, crowd, network, toOne, toOneOfAll, partOfRest, takesDisk }: Cost = COSTS[name];
+    const { person, crowd, network, toOne, toOneOfAll, partOfRest, ofDisk }: Cost = COSTS[name];
     const shared = `${name} of ${payer.crowd}`;
-    const ofDisk = takesDisk ? this.#ofDisk(payer) : [];
+    const disk = ofDisk ? this.#ofDisk(ofDisk, payer) : [];
     const rest = () =>
-      Math.min(...[[shared, crowd!] as const, ...ofDisk].map((one) => this.#buckets.left(...one)));
+      Math.min(...[[shared, crowd!] as const, ...disk].map((one) => this.#buckets.left(...one)));
     const limits = [
       [`${name} of ${payer.uid}`, partOfRest === undefined ? person : aDay(rest() * partOfRest)],
       [shared, crowd],
-      ...ofDisk,
+      ...disk,
       [`${name} at ${payer.network}`, network],
       [`${shared} to ${to}`, toOne],
       [`${name} to ${to}`, toOneOfAll],
@@ -93,14 +98,15 @@ export class Ledger {
   }
 
   /** What is taken already is no longer free, and counts all the same. */
-  #ofDisk({ crowd }: Payer): readonly (readonly [who: string, limit: Limit])[] {
-    const { part, partOfRest, within } = OF_DISK;
-    const taken = -this.#buckets.left("disk of all", { most: 0, within });
+  #ofDisk(age: keyof typeof OF_DISK, { crowd }: Payer): readonly (readonly [who: string, limit: Limit])[] {
+    const { part, partOfRest } = OF_DISK[age];
+    const [name, within] = [`disk of all ${age}`, DISK_WITHIN];
+    const taken = -this.#buckets.left(name, { most: 0, within });
     const all = { most: (this.#freeDisk() + taken) * part, within };
-    const share = { most: this.#buckets.left("disk of all", all) * partOfRest, within };
+    const share = { most: this.#buckets.left(name, all) * partOfRest, within };
     return [
-      ["disk of all", all],
-      [`disk of ${crowd}`, share],
+      [name, all],
+      [`disk of ${age} ${crowd}`, share],
     ];
   }
 }

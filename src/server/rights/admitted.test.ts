@@ -1,9 +1,27 @@
 import { expect, test, vi } from "vitest";
-import type { Change, Data } from "../../cloud/documents.ts";
+import { applyWrite } from "../../cloud/apply.ts";
+import type { Change, Data, Value } from "../../cloud/documents.ts";
+import { isCloudError } from "../../cloud/errors.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
+import {
+  anything,
+  flag,
+  isData,
+  isList,
+  list,
+  mapOf,
+  oneOf,
+  switches,
+  text,
+  whole,
+} from "../../rules/records/kinds.ts";
+import { field, record } from "../../rules/records/record.ts";
+import type { Shape } from "../../rules/records/shape.ts";
 import { longest } from "../../rules/testing/largest.ts";
 import { COLLECTION_ROWS } from "../collections/patterns.ts";
+import { validWrites } from "../documents/index.ts";
 import type { Person } from "../person.ts";
+import { admittedWrite } from "./admitted.ts";
 import { Rights } from "./rights.ts";
 
 const ann: Person = { uid: "ann", verified: true, role: "user", guest: false, since: 0 };
@@ -64,6 +82,113 @@ test.each<[string, string, Data | undefined, Change[]]>([
   ["a counter made of words", "learning_chars/ann | 好", undefined, [[["inWords"], "inc", 1]]],
 ])("%s is refused", (_, path, data, changes) => {
   expect(() => admitted(path, data, ...changes)).toThrow(/not of its kind|too long/);
+});
+
+const inner = record("Inner", { count: field("count", whole, 0) });
+/** A field of each kind, with a value that it may hold, and what else may come to stand there. */
+const FIELDS: Readonly<Record<Shape["is"], readonly [Shape, Value, (stored: Value) => boolean]>> = {
+  flag: [flag.shape, true, (stored) => typeof stored === "boolean"],
+  number: [whole.shape, 3, (stored) => Number.isFinite(stored)],
+  code: [oneOf(["a", "b"]).shape, "a", (stored) => !isData(stored) && !isList(stored) && isShort(stored)],
+  text: [text.shape, "茶", (stored) => typeof stored === "string" && isShort(stored)],
+  list: [list(text).shape, ["茶"], (stored) => isList(stored) && stored.every((one) => isText(one))],
+  places: [
+    switches(2).shape,
+    [true],
+    (stored) => isList(stored) && stored.length <= 2 && stored.every(isFlag),
+  ],
+  map: [mapOf(whole).shape, { 茶: 1 }, (stored) => isData(stored) && Object.values(stored).every(isCount)],
+  fields: [
+    inner.shape,
+    { count: 1 },
+    (stored) =>
+      isData(stored) && Object.entries(stored).every(([key, one]) => key === "count" && isCount(one)),
+  ],
+  nothing: [anything.shape, "the server's", (stored) => stored === "the server's"],
+};
+const isShort = (stored: Value) => JSON.stringify(stored).length <= 202;
+/** In lists and maps null stands for nothing. */
+const isText = (stored: Value) => stored === null || (typeof stored === "string" && isShort(stored));
+const isFlag = (stored: Value) => stored === null || typeof stored === "boolean";
+const isCount = (stored: Value) => stored === null || Number.isFinite(stored);
+
+const LONG = "茶".repeat(30_000);
+/** As they come over the line, where 1e999 is a number. */
+const SENT: readonly unknown[] = [
+  undefined,
+  NaN,
+  LONG,
+  "茶",
+  "1",
+  "\ud83d",
+  [LONG],
+  [["茶"]],
+  [1, true, null],
+  Array(5000).fill("茶"),
+  ...["null", "true", "1", "-0.5", "1e999", "-1e999", "1.7e308", "[1e999]", "{}", "[]"].map((one) =>
+    JSON.parse(one),
+  ),
+  ...["__proto__", "constructor", "toString", "count", "茶"].flatMap((name) =>
+    ["1", "1e999", `"${LONG}"`, "[[1]]", '{"count":{"count":1}}'].map((one) =>
+      JSON.parse(`{"${name}":${one}}`),
+    ),
+  ),
+];
+/** Fails to compile for a new kind of change? Whoever sends it is refused until `admittedChange` knows it. */
+const KINDS: Readonly<Record<Change[1], true>> = {
+  set: true,
+  delete: true,
+  now: true,
+  inc: true,
+  atLeast: true,
+  union: true,
+  remove: true,
+  places: true,
+};
+
+test("whatever is sent in whatever way, each field holds only what is of its kind", () => {
+  const document: Shape = {
+    is: "fields",
+    of: Object.fromEntries(Object.entries(FIELDS).map(([name, [shape]]) => [name, shape])),
+  };
+  const held = Object.fromEntries(Object.entries(FIELDS).map(([name, [, value]]) => [name, value]));
+  const wrong = new Set<string>();
+  const outcomes = { changed: 0, refused: 0 };
+  const send = (said: object) => {
+    try {
+      const [sent] = validWrites([{ do: "merge", path: "a/b", at: 5, ...said }]);
+      const write = admittedWrite(document, sent!, () => {});
+      // Twice: two large numbers could make one without an end.
+      const stored = applyWrite(applyWrite(held, write, 10), write, 10)!;
+      for (const [name, value] of Object.entries(stored))
+        if (value !== null && !FIELDS[name as Shape["is"]]?.[2](value))
+          wrong.add(`${name}: ${JSON.stringify(said).slice(0, 100)}`);
+      outcomes.changed++;
+    } catch (error) {
+      if (!isCloudError(error)) throw error;
+      outcomes.refused++;
+    }
+  };
+  for (const value of SENT) {
+    send({ data: value });
+    send({ changes: value });
+    for (const name of [...Object.keys(FIELDS), "__proto__", "constructor"]) {
+      send({ data: Object.fromEntries([[name, value]]) });
+      for (const kind of [...Object.keys(KINDS), "toString", value])
+        for (const path of [
+          [name],
+          [name, "count"],
+          [name, "__proto__"],
+          [name, "count", "count"],
+          name,
+          value,
+        ])
+          for (const before of [value, []]) send({ changes: [[path, kind, value, before]] });
+    }
+  }
+  expect([...wrong]).toEqual([]);
+  expect(outcomes.changed).toBeGreaterThan(1000);
+  expect(outcomes.refused).toBeGreaterThan(1000);
 });
 
 test("lists and maps end, however slowly they grow; what is too long from earlier may become shorter", () => {

@@ -4,10 +4,11 @@
  * Names that no record has are left out and noted, since a refusal costs the phone all that it sent along. What isn't
  * of its kind, or too long, is refused.
  */
-import type { Change, Value, Write } from "../../cloud/documents.ts";
+import type { Change, FieldPath, Value, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { isData, type Report } from "../../rules/records/kinds.ts";
+import { isData, isList, type Report } from "../../rules/records/kinds.ts";
 import { type KeyShape, LONGEST_CODE, type Shape } from "../../rules/records/shape.ts";
+import type { SentWrite } from "../documents/index.ts";
 
 /** Of the field in which it stands: values are private. */
 function refuse(field: string, why = "is not of its kind"): never {
@@ -53,7 +54,8 @@ function inShape(shape: Shape, sent: unknown, field: string, leftOut: Report): V
     case "flag":
       return typeof sent === "boolean" ? sent : refuse(field);
     case "number":
-      return Number.isFinite(sent) ? (sent as number) : refuse(field);
+      // Larger ones are no exact figures, and two of them can make one that can't be stored.
+      return typeof sent === "number" && Math.abs(sent) <= Number.MAX_SAFE_INTEGER ? sent : refuse(field);
     case "code":
       if (typeof sent === "boolean" || Number.isFinite(sent)) return sent as Value;
       return inShape({ is: "text", most: LONGEST_CODE }, sent, field, leftOut);
@@ -94,32 +96,42 @@ function inShape(shape: Shape, sent: unknown, field: string, leftOut: Report): V
   }
 }
 
-/** What one change says, as far as it is known. */
-function admittedChange(document: Shape, change: Change, leftOut: Report): Change[] {
-  const [path, kind] = change;
+const isFieldPath = (path: unknown): path is FieldPath =>
+  Array.isArray(path) && path.length > 0 && path.every((name) => typeof name === "string");
+
+/** What one change says, as far as it is known: put together anew, of parts that were looked at. */
+function admittedChange(document: Shape, sent: unknown, leftOut: Report): Change[] {
+  const [path, kind, said, before]: readonly unknown[] = Array.isArray(sent) ? sent : [];
+  if (!isFieldPath(path)) refuse("A change", "names no field");
   const field = path[0]!;
   const shape = path.reduce<Shape | undefined>((above, name) => above && shapeBelow(above, name), document);
-  if (!shape) leftOut(path.length > 1 ? `an entry of "${field}"` : describe(field));
+  if (!shape) leftOut(path.length > 1 ? `an entry of ${describe(field)}` : describe(field));
   if (!shape || shape.is === "nothing") return [];
-  const list = (sent: Value) => (admitted(shape, sent, field, leftOut) ?? refuse(field)) as readonly Value[];
+  const value = (of: unknown) => admitted(shape, of, field, leftOut);
+  const list = (of: unknown) => {
+    const known = value(of);
+    return isList(known) ? known : refuse(field);
+  };
   switch (kind) {
     case "delete":
-      return [change];
+      return [[path, kind]];
+    case "set": {
+      const known = value(said);
+      return known === undefined ? [] : [[path, kind, known]];
+    }
     case "now":
-    case "inc":
-      return shape.is === "number" ? [change] : refuse(field);
+      return shape.is === "number" ? [[path, kind]] : refuse(field);
+    case "inc": {
+      const more = shape.is === "number" ? value(said) : undefined;
+      return typeof more === "number" ? [[path, kind, more]] : refuse(field);
+    }
     case "union":
-    case "remove": {
-      if (shape.is !== "list") refuse(field);
-      return [[path, kind, list(change[2])]];
-    }
+    case "remove":
+      return shape.is === "list" ? [[path, kind, list(said)]] : refuse(field);
     case "places":
-      return shape.is === "places" ? [[path, kind, list(change[2]), list(change[3])]] : refuse(field);
-    case "set":
-    case "atLeast": {
-      const value = admitted(shape, change[2], field, leftOut);
-      return value === undefined ? [] : [[path, kind, value]];
-    }
+      return shape.is === "places" ? [[path, kind, list(said), list(before)]] : refuse(field);
+    default:
+      return refuse(field, "can't be changed like this");
   }
 }
 
@@ -127,7 +139,11 @@ function admittedChange(document: Shape, change: Change, leftOut: Report): Chang
 const describe = (field: string) => (/^\w{1,40}$/.test(field) ? `"${field}"` : "a field");
 
 /** What a write says, as far as the records of its document know it. */
-export function admittedWrite(document: Shape, { data, changes, ...write }: Write, leftOut: Report): Write {
+export function admittedWrite(
+  document: Shape,
+  { data, changes, ...write }: SentWrite,
+  leftOut: Report,
+): Write {
   if (document.is === "nothing") throw new CloudError("permission-denied");
   const fields = Object.entries(data ?? {}).flatMap(([field, sent]) => {
     const shape = shapeBelow(document, field);

@@ -3,7 +3,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import { USER_ROLES } from "../../rules/records/codes.ts";
 import { isData, tellLog } from "../../rules/records/kinds.ts";
 import type { Person } from "../person.ts";
-import { type ChangedDocument } from "../documents/index.ts";
+import type { ChangedDocument, SentWrite } from "../documents/index.ts";
 import { type CollectionRow, rowFor } from "../collections/patterns.ts";
 import { inOurTime } from "../collections/heard.ts";
 import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
@@ -61,7 +61,7 @@ export class Rights {
    * What of a write gets in. It says who wrote it and when, whatever the app says; `read` finds the document as it
    * stands, and `toldAt` is the latest moment of all that was written together.
    */
-  admitted(sent: Write, now: number, read: (path: string) => Data | null, toldAt = sent.at): Write {
+  admitted(sent: SentWrite, now: number, read: (path: string) => Data | null, toldAt = sent.at): Write {
     const { rule, around, shape, address } = rowFor(sent.path) ?? DENIED;
     const { owner, stamps = {}, signed = [], heard } = rule;
     const known = admittedWrite(shape, sent, (what) => tellLog(`${address} has no place for ${what}`));

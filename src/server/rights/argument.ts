@@ -1,0 +1,19 @@
+import { CloudError } from "../../cloud/errors.ts";
+import type { Kind } from "../../rules/records/kinds.ts";
+import { takingPauses } from "../limits/index.ts";
+import { admitted } from "./admitted.ts";
+
+/** Also where only an entry of a list is spoiled: left out, it would be lost without a word. */
+const refuse = (): never => {
+  throw new CloudError("invalid-argument");
+};
+
+/** What the app says to a function, or asks the dictionary. `name`: of what it is for. */
+export async function admittedArgument<T>(kind: Kind<T>, sent: unknown, name: string): Promise<T> {
+  // It may be a whole text.
+  const pause = takingPauses();
+  const known = admitted(kind.shape, sent, name, () => {});
+  await pause();
+  const argument = kind.read(known, "cloud", refuse);
+  return argument === undefined ? refuse() : argument;
+}
