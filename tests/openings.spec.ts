@@ -1,10 +1,8 @@
 import { expect, test, type Browser, type Page } from "@playwright/test";
-import type { Data } from "../src/cloud/documents.ts";
 import { pick, shuffled } from "../src/rules/chance.ts";
-import { teacherClass } from "../src/rules/people/classes.ts";
-import { signInAsAdministrator } from "./support/administrator.ts";
+import { openClass, signInAsAdministrator } from "./support/administrator.ts";
 import { followNotice } from "./support/screen.ts";
-import { callServer, openApp, tellServer } from "./support/visitor.ts";
+import { openApp } from "./support/visitor.ts";
 
 /** Each phone opens three things. `PHONES=67 npx playwright test tests/openings.spec.ts --trace off` tells what was open. */
 const PHONES = Number(process.env.PHONES ?? 1);
@@ -32,12 +30,9 @@ const mayAsk = () => {
 };
 
 /** Resolves to the link that invites students. */
-async function openClass(teacher: Page) {
-  const uid = await signInAsAdministrator(teacher);
-  const classId = crypto.randomUUID();
-  await callServer(teacher, uid, "openClass", { classId, name: "Panda" });
-  const opened = (await tellServer(teacher, uid, ["get", 1, teacherClass.at(uid, classId)])) as Data;
-  return `/teaching?key=${opened.invitation_link as string}`;
+async function inviteToClass(teacher: Page) {
+  const { key } = await openClass(teacher, await signInAsAdministrator(teacher), "Panda");
+  return `/teaching?key=${key}`;
 }
 
 const CLOSES = /^(Ok|Skip|Close|Return|Continue)$/;
@@ -91,7 +86,7 @@ async function visit(browser: Browser, classLink: string) {
 
 test("whatever opens by itself comes alone, also on a slow phone", async ({ page, browser }) => {
   test.setTimeout((1 + PHONES) * 120_000);
-  const link = await openClass(page);
+  const link = await inviteToClass(page);
   const opened: string[] = [];
   let left = PHONES;
   const go = async () => {

@@ -1,5 +1,5 @@
 import { expect, test, type Page } from "@playwright/test";
-import { signInAsAdministrator } from "./support/administrator.ts";
+import { openClass, signInAsAdministrator } from "./support/administrator.ts";
 import { practiseTea } from "./support/practise.ts";
 import { callServer, openApp, press, silence } from "./support/visitor.ts";
 
@@ -27,14 +27,13 @@ test("a learner, a friend and the teacher read the same figures", async ({ page:
   const office = await browser.newContext();
   const teacher = await office.newPage();
   const root = await signInAsAdministrator(teacher);
-  const classId = crypto.randomUUID().replaceAll("-", "");
-  await callServer(teacher, root, "openClass", { classId, name: "Tea" });
-  await callServer(tom, uid, "joinClass", { classId, teacherId: root });
+  const invitation = await openClass(teacher, root, "Tea");
+  await callServer(tom, uid, "joinClass", invitation);
   await teacher.goto(`/person/${uid}`);
   await expect(teacher.getByRole("heading", { name })).toBeVisible();
   await expect.poll(() => figuresOn(teacher)).toEqual(await figuresOn(tom));
 
-  await teacher.goto(`/teacher?class=${classId}&page=students&student=${uid}`);
+  await teacher.goto(`/teacher?class=${invitation.classId}&page=students&student=${uid}`);
   const byLevel = teacher.locator("dl", { hasText: "Total words studied" }).locator("dd");
   await expect(byLevel.first()).not.toContainText("…");
   const counts = (await byLevel.allTextContents()).map((text) => Number(text.split(": ")[1]));

@@ -214,8 +214,8 @@ export const CLOUD_FUNCTIONS = {
     reply: reply<null>(),
   },
   /**
-   * By an invitation with this key. `name` is that of the class. Not a success: the class is full or gone, or the teacher
-   * removed the student, who needs a newer link.
+   * By an invitation with this key. `name` is that of the class. Not a success: the class is full or gone, or somebody was
+   * removed since the link was sent, and there is a newer one.
    */
   joinClass: {
     code: "addStudentToClass",

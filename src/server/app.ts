@@ -148,7 +148,7 @@ export async function createApp(settings = readSettings(process.env)) {
   app.addHook("onClose", notices.close);
   accounts.listen({
     leaves(uid) {
-      tellEndOfFamily(documents, notices, uid);
+      tellEndOfFamily({ documents, notices }, uid);
       tellEndOfClasses(documents, notices, uid);
     },
   });

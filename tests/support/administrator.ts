@@ -1,7 +1,9 @@
 import { expect, type Page } from "@playwright/test";
+import type { Data } from "../../src/cloud/documents.ts";
+import { teacherClass } from "../../src/rules/people/classes.ts";
 import { callAccount } from "./account.ts";
 import { mailTo } from "./mail.ts";
-import { openApp } from "./visitor.ts";
+import { callServer, openApp, tellServer } from "./visitor.ts";
 
 const EMAIL = "root@example.org";
 const PASSWORD = "correct horse";
@@ -29,4 +31,12 @@ export async function signInAsAdministrator(page: Page): Promise<string> {
     expect(uid).toBeDefined();
   }).toPass();
   return uid!;
+}
+
+/** Resolves to what students say when they join. */
+export async function openClass(page: Page, teacherId: string, name: string) {
+  const classId = crypto.randomUUID().replaceAll("-", "");
+  await callServer(page, teacherId, "openClass", { classId, name });
+  const opened = await tellServer(page, teacherId, ["get", 1, teacherClass.at(teacherId, classId)]);
+  return { teacherId, classId, key: teacherClass.fromCloud(opened as Data).link };
 }

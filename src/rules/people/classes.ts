@@ -26,9 +26,9 @@ export const teacherClass = recordAt("users/{uid}/private/teaching/classes/{grou
   name: field("class_name", text, ""),
   /** Only the server enters them. */
   students: field("students", list(text), []),
-  /** The key in the link that invites students. Each removal makes a new one. */
+  /** The key in the link that invites students. Each removal makes a new one, and older ones let nobody in. */
   link: field("invitation_link", text, ""),
-  /** Whom the teacher removed: they only come back by a link that is newer. */
+  /** Whom the teacher removed: they may have notes of this class. */
   removed: sparse("removed", list(text), []),
   created: field("created", moment, 0),
 });

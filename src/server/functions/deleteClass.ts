@@ -6,7 +6,9 @@ export const deleteClass: CloudFunction<"deleteClass"> = async ({ classId }, con
   const { person, documents, notices } = context;
   const classroom = findClass(documents, person.uid, classId);
   if (!classroom) return null;
+  // In one go: whose lessons are gone has heard of it.
+  for (const student of classroom.students)
+    notices.notifySoon(student, noticeOfEnd(classroom), [true, false]);
   await documents.put(...endClass(documents, classroom));
-  for (const student of classroom.students) notices.notifyOf(person.uid, student, noticeOfEnd(classroom));
   return null;
 };

@@ -10,11 +10,12 @@ export const joinClass: CloudFunction<"joinClass"> = async (
 ) => {
   const { uid, guest } = person;
   if (guest) throw new CloudError("permission-denied");
-  const classroom = isTeacher(accounts.get(teacherId)) && findClass(documents, teacherId, classId);
+  const teaches = accounts.isHere(teacherId) && isTeacher(accounts.get(teacherId));
+  const classroom = teaches && findClass(documents, teacherId, classId);
   if (!classroom || classroom.teacher === uid) return { success: false };
   if (classroom.students.includes(uid)) return { success: true, name: classroom.name };
-  if (classroom.removed.includes(uid) && key !== classroom.link)
-    return { success: false, needsNewLink: true };
+  // Whoever was removed could come back by an older one, as somebody else.
+  if (!key || key !== classroom.link) return { success: false, needsNewLink: true };
   if (classroom.students.length >= LARGEST_CLASS) return { success: false };
   await documents.put(...enter(classroom, uid));
   return { success: true, name: classroom.name };

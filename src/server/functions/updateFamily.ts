@@ -1,4 +1,5 @@
 import { randomBytes } from "node:crypto";
+import type { NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { family, MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
@@ -22,7 +23,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
 
   const members = (old?.members ?? [uid]).filter((member) => member === uid || !remove.includes(member));
   const refused: string[] = [];
-  const ended = current && !old ? [leaveFamily(current, uid)] : [];
+  const ended: NewWrite[] = [];
   for (const added of add) {
     if (members.includes(added)) continue;
     const other = familyOf(documents, added);
@@ -33,10 +34,15 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
       continue;
     }
     members.push(added);
-    if (other) ended.push(leaveFamily(other, added));
+    if (other) ended.push(leaveFamily(context, other, added));
   }
-  // Nobody can guess the id: it is the secret in the link that invites others.
-  const path = old?.path ?? family.at(randomBytes(16).toString("hex"));
+  if (current && !old) ended.push(leaveFamily(context, current, uid));
+  const isSomebodyOut = old?.members.some((member) => !members.includes(member)) === true;
+  const isReopened = inviteLink === true && !old?.inviteLinkOn;
+  // Nobody can guess the id: it is the secret in the link that invites others. With a new one older links are dead.
+  const isSame = old && !isSomebodyOut && !isReopened;
+  const path = isSame ? old.path : family.at(randomBytes(16).toString("hex"));
+  if (old && !isSame) ended.push({ do: "delete", path: old.path });
   const data = family.toCloud({
     administrator: uid,
     members,

@@ -40,9 +40,9 @@ async function aClass() {
   const own = { classId: "c1" };
   await call(teacher, "openClass", { ...own, name: "Panda & Co" });
   await documents.put({ do: "set", path: "cn_articles_private/t1", data: article(teacher.uid) });
-  const keyNow = () => teacherClass.fromCloud(documents.read(teacherClass.at(teacher.uid, "c1"))).link;
-  const join = (person: Person, key = keyNow()) =>
-    call(person, "joinClass", { ...own, teacherId: teacher.uid, key });
+  const keyNow = (classId = "c1") => teacherClass.in(documents, teacher.uid, classId).link;
+  const join = (person: Person, key = keyNow(), classId = "c1") =>
+    call(person, "joinClass", { classId, teacherId: teacher.uid, key });
   const assign = (startingDate: number, deadline: number, isNew = true, textId = "t1") =>
     call(teacher, "assignLesson", { ...own, textId, startingDate, deadline, isNew });
   const mayRead = (person: Person) => {
@@ -90,12 +90,13 @@ test("students read a lesson from its first day on, as long as they are in the c
   const old = keyNow();
   await call(teacher, "removeStudent", student);
   expect(await readers()).toEqual(["Mila"]);
-  // The old link lets in everybody but him.
-  expect([await join(tom, old), await call(tom, "joinClass", { ...own, teacherId: teacher.uid })]).toEqual([
-    { success: false, needsNewLink: true },
-    { success: false, needsNewLink: true },
-  ]);
-  expect(await join(aPerson("Lea"), old)).toMatchObject({ success: true });
+  // He might come back as somebody else.
+  const lea = aPerson("Lea");
+  const withoutKey = () => call(lea, "joinClass", { ...own, teacherId: teacher.uid });
+  expect([await join(tom, old), await join(lea, old), await withoutKey()]).toEqual(
+    Array(3).fill({ success: false, needsNewLink: true }),
+  );
+  expect(await join(mila, old)).toMatchObject({ success: true });
   await join(tom);
   expect(await readers()).toEqual(["Tom", "Mila"]);
   await call(teacher, "deleteClass", own);
@@ -105,8 +106,9 @@ test("students read a lesson from its first day on, as long as they are in the c
   expect([lesson(), documents.find({ collection: "invitation_links" })]).toEqual([null, []]);
 });
 
-test("students hear that they are out of a class, or that it has ended", async () => {
-  const { call, own, teacher, tom, mila, join, notices, documents } = await aClass();
+test("all students hear that they are out of a class, or that it has ended", async () => {
+  const { call, own, teacher, tom, mila, join, notices, documents, aPerson } = await aClass();
+  const others = Array.from({ length: 20 }, (_, n) => aPerson(`student ${n}`));
   await join(tom);
   await join(mila);
   await call(teacher, "removeStudent", { ...own, teacherId: teacher.uid, studentId: tom.uid });
@@ -115,8 +117,10 @@ test("students hear that they are out of a class, or that it has ended", async (
   const told: string[] = [];
   tellEndOfClasses(documents, { notifySoon: (uid) => void told.push(uid) }, teacher.uid);
   expect(told).toEqual([mila.uid]);
+  for (const student of others) await join(student);
   await call(teacher, "deleteClass", own);
-  await vi.waitFor(() => expect(notices).toEqual([news(tom.uid), news(mila.uid)]));
+  const all = [tom, mila, ...others].map(({ uid }) => news(uid));
+  await vi.waitFor(() => expect(new Set(notices)).toEqual(new Set(all)));
 });
 
 test("students see until when homework is to be done, and when that changes", async () => {
@@ -135,7 +139,7 @@ test("students see until when homework is to be done, and when that changes", as
 });
 
 test("homework is new from its first day on, and another class that gets it later changes nothing", async () => {
-  const { call, teacher, tom, mila, join, assign, readers, documents } = await aClass();
+  const { call, teacher, tom, mila, join, keyNow, assign, readers, documents } = await aClass();
   const dates = () =>
     [tom, mila].map(({ uid }) => {
       const { rows } = textRows.fromCloud(documents.read(`users/${uid}/articles/shared_1`));
@@ -150,7 +154,7 @@ test("homework is new from its first day on, and another class that gets it late
   vi.setSystemTime(NOW + 7 * DAY);
   const other = { classId: "c2" };
   await call(teacher, "openClass", { ...other, name: "Tea" });
-  await call(mila, "joinClass", { ...other, teacherId: teacher.uid });
+  await join(mila, keyNow("c2"), "c2");
   const week = { startingDate: NOW + 7 * DAY, deadline: NOW + 8 * DAY };
   await call(teacher, "assignLesson", { ...other, textId: "t1", ...week, isNew: true });
   await readers();

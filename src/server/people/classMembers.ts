@@ -112,7 +112,7 @@ const leave = (left: Classroom, student: string): NewWrite[] => [
   forgetNote(left, student),
 ];
 
-/** Out of the class, until the teacher sends the new link. Others can still join by the old one. */
+/** Out of the class, until the teacher sends the new link. */
 export function turnAway(from: Classroom, student: string): NewWrite[] {
   const { link, write } = invite(from.teacher, from.id, from.name);
   const changes = [

@@ -20,7 +20,10 @@ function people() {
       documents.find({ collection: "families", where: [["family_users", "has", of.uid]] })[0]?.data
         .family_users,
     );
-  return { ...server, ann, bob, eva, lists, members, names, call };
+  /** What stands in the link to the family of this person. */
+  const idOf = ({ uid }: typeof ann) =>
+    documents.find({ collection: "families", where: [["user_id", "==", uid]] })[0]!.path.split("/")[1]!;
+  return { ...server, ann, bob, eva, lists, members, names, call, idOf };
 }
 
 test("both sides know who follows whom; nobody follows for others, themselves or somebody who is gone", async () => {
@@ -131,17 +134,14 @@ test("a family belongs to its administrator, nobody is taken out of another, and
 });
 
 test("the link of a family lets people in as long as it is on, also out of another family", async () => {
-  const { documents, ann, bob, eva, members, call } = people();
+  const { documents, ann, bob, eva, members, call, notices, idOf } = people();
   const begin = async (by: typeof ann, add: string[], inviteLink: boolean) => {
     await call(by, "updateFamily", { inviteLink, add, remove: [] });
-    return documents
-      .find({ collection: "families", where: [["user_id", "==", by.uid]] })[0]!
-      .path.split("/")[1]!;
+    return idOf(by);
   };
-  const id = await begin(ann, [], false);
-  expect(await call(bob, "joinFamily", id)).toBe("closed");
+  expect(await call(bob, "joinFamily", await begin(ann, [], false))).toBe("closed");
   expect(await call(bob, "joinFamily", "nothing")).toBe("closed");
-  await begin(ann, [], true);
+  const id = await begin(ann, [], true);
   await begin(eva, [bob.uid], true);
   expect(await call(eva, "joinFamily", id)).toBe("administrator");
   expect([await call(bob, "joinFamily", id), await call(bob, "joinFamily", id)]).toEqual([
@@ -149,24 +149,43 @@ test("the link of a family lets people in as long as it is on, also out of anoth
     "joined",
   ]);
   expect([members(ann), members(eva)]).toEqual([["ann", "bob"], ["eva"]]);
-  await begin(eva, [], false);
-  // Choosing people leaves the link as it is.
+  // Both who look after a family hear of it.
+  const heard = ({ uid }: typeof ann) =>
+    notices.filter(([to, title]) => to === uid && title === "Family group");
+  await expect.poll(() => [heard(ann).length, heard(eva).length]).toEqual([1, 1]);
+  // Adding people leaves the link as it is.
   await call(ann, "updateFamily", { add: [eva.uid] });
-  expect(members(eva)).toEqual(["ann", "bob", "eva"]);
-  await call(ann, "updateFamily", { remove: [eva.uid] });
-  expect(await call(eva, "joinFamily", id)).toBe("joined");
+  expect([members(eva), await begin(ann, [], true)]).toEqual([["ann", "bob", "eva"], id]);
   expect(documents.find({ collection: "families" }).length).toBe(1);
 });
 
-test("whoever deletes the account ends their family, and all others in it hear of it", async () => {
+test("nobody comes into a family by a link from before somebody was taken out, or from before it was off", async () => {
+  const { ann, bob, eva, members, call, idOf } = people();
+  await call(ann, "updateFamily", { inviteLink: true });
+  const first = idOf(ann);
+  await call(bob, "joinFamily", first);
+  await call(ann, "updateFamily", { remove: [bob.uid] });
+  const second = idOf(ann);
+  expect([await call(bob, "joinFamily", first), await call(eva, "joinFamily", first)]).toEqual([
+    "closed",
+    "closed",
+  ]);
+  expect(await call(eva, "joinFamily", second)).toBe("joined");
+  await call(ann, "updateFamily", { inviteLink: false });
+  await call(ann, "updateFamily", { inviteLink: true });
+  expect(await call(bob, "joinFamily", second)).toBe("closed");
+  expect(members()).toEqual(["ann", "eva"]);
+});
+
+test("whoever deletes the account leaves their family, or ends it, and others in it hear of it", async () => {
   const { documents, ann, bob, eva, call } = people();
   await call(ann, "updateFamily", { inviteLink: false, add: [bob.uid, eva.uid], remove: [] });
   const told: string[] = [];
   const notices = { notifySoon: (uid: string) => void told.push(uid) };
-  tellEndOfFamily(documents, notices, bob.uid);
-  expect(told).toEqual([]);
-  tellEndOfFamily(documents, notices, ann.uid);
-  expect(told).toEqual([bob.uid, eva.uid]);
+  tellEndOfFamily({ documents, notices }, bob.uid);
+  expect(told).toEqual([ann.uid]);
+  tellEndOfFamily({ documents, notices }, ann.uid);
+  expect(told).toEqual([ann.uid, bob.uid, eva.uid]);
 });
 
 test("a family has an end, by whichever way people come", async () => {

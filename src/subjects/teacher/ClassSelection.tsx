@@ -44,7 +44,12 @@ export const ClassSelection = observer(function ClassSelection() {
               ))}
             </div>
           )}
-          <TourStep tourKey="add-class" title="New class" description="Click here to add a new class">
+          <TourStep
+            tourKey="add-class"
+            title="New class"
+            description="Click here to add a new class"
+            targetRadius={16}
+          >
             {/* Who taps the words means the button, too. */}
             <label className={styles.newClass}>
               <RoundButton

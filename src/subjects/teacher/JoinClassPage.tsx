@@ -22,7 +22,7 @@ const NOT_JOINED = {
 
 const NEEDS_NEW_LINK = {
   title: "Joining to class not possible",
-  message: "You were removed from this class, and this link is older. Ask your teacher for the new one.",
+  message: "This link no longer lets anybody in. Ask your teacher for the new one.",
 };
 
 /** What became of it, in words. */

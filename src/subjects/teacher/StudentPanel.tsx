@@ -13,7 +13,7 @@ import {
   WordLevelBadge,
 } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
-import { turnTo } from "./house.ts";
+import { openInHouse } from "./house.ts";
 import { Panel } from "./Panel.tsx";
 import { Fates, OutcomeChip } from "./Outcomes.tsx";
 import { Hint } from "./Hint.tsx";
@@ -73,7 +73,11 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
           <Card key={title}>
             <div className={styles.top}>
               <h2>{title}</h2>
-              <Button kind="plain" short onClick={() => turnTo({ class: classroom.id, page: "lessons" })}>
+              <Button
+                kind="plain"
+                short
+                onClick={() => openInHouse({ class: classroom.id, page: "lessons" })}
+              >
                 See all
               </Button>
             </div>

@@ -1,6 +1,5 @@
 import { Button, Horizon, Icon, TourStep, useGuidedTour, Wordmark } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
-import { journeys } from "../../journeys/journeys.ts";
 import {
   ALL_CLASS_PAGES,
   CLASS_PAGES,
@@ -36,7 +35,7 @@ export function WideClass({ id, name, page, onInvite, aside, chosen, children }:
       <button
         type="button"
         aria-current={key === page ? "page" : undefined}
-        onClick={() => (key === "select" ? journeys().goBack() : turnTo({ class: id, page: key }))}
+        onClick={() => turnTo(key === "select" ? {} : { class: id, page: key })}
       >
         <Icon name={icon} filled={key === page} />
         {label}

@@ -16,7 +16,7 @@ import { familyStore } from "./familyStore.ts";
 import styles from "./family.module.css";
 
 const REFUSALS: Record<Exclude<Reply<"joinFamily">, "joined">, string> = {
-  closed: "This link no longer lets anybody in. Ask for it to be opened again.",
+  closed: "This link no longer lets anybody in. Ask for a new one.",
   full: "Max family members reached",
   administrator: "You manage a family yourself. Remove its members first, then you can join another.",
 };

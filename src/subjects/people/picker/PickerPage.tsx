@@ -66,7 +66,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       title: "Some users not added",
       message: picker.isFull
         ? `${names}: your family has ${group.most} members already.`
-        : `${names}: they belong to another family.`,
+        : `${names}: they belong to another family, or have left Vexilo.`,
     });
   };
 
