@@ -12,6 +12,7 @@ import {
   DictionarySearch,
   formIn,
   inTraditional,
+  piecesOf,
   wordsIn,
   type FormOf,
 } from "../../src/rules/dictionary/index.ts";
@@ -77,6 +78,31 @@ describe("cutting a sentence into its words", () => {
   ])("reads the words of %s as they are read in it", async (sentence, word) => {
     const entries = await new DictionaryAnswers(dictionary).wordsIn(sentence);
     expect(entries.map((entry) => wordKey(hereOfEntry(entry)))).toContain(word);
+  });
+
+  it("leaves people whole whom no dictionary knows", () => {
+    const names =
+      "林怡伶 陈建宏 黄钰婷 张哲玮 李佳蓁 王俊凯 吴淑娟 刘彦均 蔡佩君 许家瑜 郑宇轩 洪志豪 曾郁雯 赖建良 徐佩琪 苏丽华 " +
+      "叶柏廷 江承叡 罗文聪 简嘉慧 彭冠霖 游雅筑 施柏宇 沈玉琳 余文彬 赵咏晴 颜清标 翁倩玉 张简雅琪 蓝心湄 陈映竹 吴念庭 " +
+      "王建国 李秀英 徐志强 郭子轩 罗梓涵 谢思远 蔡少芬 潘粤明 范冰冰 欧阳娜娜";
+    const cut = names.split(" ").filter((name) => {
+      const lines = [`${name}今天请假`, `请找${name}先生`, `我和${name}是同学`];
+      return !lines.every((line) => wordsIn(dictionary, line).includes(name));
+    });
+    expect(cut.length, cut.join(" ")).toBeLessThanOrEqual(2);
+  });
+
+  it.each([
+    "我 喜欢 马克·吐温 的 书",
+    "哈利·波特 加油",
+    "安东尼·布朗 的 绘本",
+    "奶茶 · 咖啡 · 甜点",
+    "我们 去 唱 卡拉OK 吧",
+  ])("knows the names and words with a sign inside: %s", (words) => {
+    expect(piecesOf(dictionary, words.replaceAll(" ", ""))).toEqual(words.split(" "));
+    expect(piecesOf(dictionary, words.replaceAll(" ", "").replaceAll("·", "‧")).length).toBe(
+      words.split(" ").length,
+    );
   });
 
   it("takes what people only say together for the words that it is", () => {

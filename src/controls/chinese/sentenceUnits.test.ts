@@ -36,6 +36,7 @@ test.each([
   ["hyphens part syllables", ["你好"], ["nǐ-hǎo"], "你/nǐ 好/hǎo"],
   ["a mixed word is whole, its letters in one piece", ["卡拉OK"], ["kǎ lā OK"], "卡/kǎ 拉/lā OK/OK"],
   ["a mixed word with a syllable for each sign", ["卡拉OK"], ["kǎ lā ō kèi"], "卡/kǎ 拉/lā O/ō K/kèi"],
+  ["nobody says the dot in a name", ["马克·吐温"], ["Mǎ kè · Tǔ wēn"], "马/Mǎ 克/kè · 吐/Tǔ 温/wēn"],
   ["letters first", ["T恤"], ["T xù"], "T/T 恤/xù"],
   ["a Latin word has no pinyin above it", ["Mila"], ["Mila"], "Mila"],
   ["blanks stay", ["你", " ", "好"], ["nǐ", " ", "hǎo"], "你/nǐ| |好/hǎo"],

@@ -80,15 +80,18 @@ function sentenceWord(
   // A traditional form of another length can't be laid over the pieces.
   const sameLength = written.length === word.length;
   let offset = start;
+  let said = 0;
   return {
     word,
     index,
     chinese,
-    pieces: pieces.map((piece, index) => {
+    pieces: pieces.map((piece) => {
       const at = offset - start;
       offset += piece.length;
+      // Nobody says the dot in 马克·吐温.
+      const syllable = marksOnly(piece) ? "" : syllables[said++];
       const text = sameLength ? written.slice(at, at + piece.length) : piece;
-      return { text, syllable: (chinese && syllables[index]) || "", offset: start + at };
+      return { text, syllable: (chinese && syllable) || "", offset: start + at };
     }),
   };
 }

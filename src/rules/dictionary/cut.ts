@@ -1,7 +1,17 @@
 import { lookUpIn } from "../lists.ts";
 import type { Dictionary } from "./dictionary.ts";
 import { onceIn } from "./doubled.ts";
-import { BEGINNINGS_OF_NAMES, isPersonsName } from "./names.ts";
+import {
+  BEGINNINGS_OF_NAMES,
+  DOT_IN_NAME,
+  isForeignName,
+  isFriendsName,
+  isGivenName,
+  isPersonsName,
+  longestName,
+  NAME_WITH_DOT,
+  oddInName,
+} from "./names.ts";
 import { isEdge, type Near } from "./near.ts";
 import { BEGINNINGS_OF_NUMBERS, countedIn, isDate, isFigure, unitOf } from "./numbers.ts";
 
@@ -14,9 +24,27 @@ export function wordsIn(dictionary: Dictionary, sentence: string): string[] {
   return (sentence.match(/\p{Script=Han}+/gu) ?? []).flatMap((run) => cut(dictionary, Array.from(run)));
 }
 
+/** One word each, also behind others: 去 唱 卡拉OK. */
+const WHOLE = `卡拉OK|${NAME_WITH_DOT}`;
 /** Runs of Chinese, doubled marks, numbers and foreign words, and each other sign for itself. */
-const PIECE =
-  /T恤|U盘|AA制|卡拉OK|\p{Script=Han}+|…+|—+|(?:(?!\p{Script=Han})[\p{L}\p{N}])+(?:[.,:'’-](?:(?!\p{Script=Han})[\p{L}\p{N}])+)*%?|\S/gu;
+const PIECE = new RegExp(
+  `T恤|U盘|AA制|${WHOLE}|(?:(?!${WHOLE})\\p{Script=Han})+|…+|—+|` +
+    "(?:(?!\\p{Script=Han})[\\p{L}\\p{N}])+(?:[.,:'’-](?:(?!\\p{Script=Han})[\\p{L}\\p{N}])+)*%?|\\S",
+  "gu",
+);
+const HAS_DOT = new RegExp(NAME_WITH_DOT, "gu");
+/** 哈利·波特加油 calls nobody 波特加: whom the dictionary has gets a line of his own there. */
+function apart(dictionary: Dictionary, text: string) {
+  const [first, last] = [text.indexOf("·"), text.lastIndexOf("·")];
+  for (let from = 0; from < first; from++) {
+    for (let end = text.length; end > last + 1; end--) {
+      const name = text.slice(from, end);
+      if (dictionary.find(name) !== undefined) return `${text.slice(0, from)}\n${name}\n${text.slice(end)}`;
+    }
+  }
+  return text;
+}
+
 /** A Chinese keyboard writes 8：30. */
 const WIDE_COLON = /(?<=\d)：(?=\d)/g;
 /** So long is a name at most that somebody marks with blanks. */
@@ -24,7 +52,12 @@ const LONGEST_NAME = 4;
 
 /** All that a sentence consists of, in order: words, marks and the rest. Blanks part words, and fall out. */
 export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
-  const pieces = sentence.replace(WIDE_COLON, ":").match(PIECE) ?? [];
+  const pieces =
+    sentence
+      .replace(WIDE_COLON, ":")
+      .replace(DOT_IN_NAME, "·")
+      .replace(HAS_DOT, (name) => apart(dictionary, name))
+      .match(PIECE) ?? [];
   const isChinese = (piece: string) => /\p{Script=Han}/u.test(piece);
   const chinese = pieces.filter(isChinese);
   const isLong = (piece: string) => Array.from(piece).length > LONGEST_NAME;
@@ -35,7 +68,7 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     chinese.join("").length <= 2.5 * chinese.length;
   if (isCut) return pieces;
   const words = pieces.flatMap((piece, index) => {
-    if (!isChinese(piece)) return [piece];
+    if (!isChinese(piece) || piece.includes("·")) return [piece];
     const unit = /^\d+$/.test(pieces[index - 1] ?? "") ? unitOf(piece) : "";
     return [unit, ...cut(dictionary, Array.from(piece.slice(unit.length)))].filter(Boolean);
   });
@@ -249,7 +282,9 @@ function cut(dictionary: Dictionary, characters: readonly string[]): string[] {
   /** How far a word can reach from each place. */
   const longest = characters.map((first, at) => {
     const second = characters[at + 1] ?? "";
-    return mayBeMade(first, second) ? LONGEST_WORD : Math.max(1, dictionary.longestFrom(first, second));
+    return mayBeMade(first, second)
+      ? LONGEST_WORD
+      : Math.max(longestName(first + second), dictionary.longestFrom(first, second));
   });
   /** The best way to each place: how unlikely it is, and its last piece. */
   const ways: { rarity: number; from: number; parts: readonly string[] }[] = [
@@ -300,7 +335,7 @@ const mayBeMade = (first: string, second: string) => first === second || BEGINNI
 
 /** Words that stand in no list, 五百, 周五 and 九月, 试试, 高高兴兴, 王建国, and numbers with what they count. */
 function madeByRule(dictionary: Dictionary, text: string): Candidate | undefined {
-  if (!mayBeMade(text[0]!, text[1]!)) return undefined;
+  if (!mayBeMade(text[0]!, text[1]!)) return named(dictionary, text);
   if (isFigure(text)) return { rarity: 14 };
   if (isDate(text)) return { rarity: 16 };
   // 两个人 is two people, not two 个人 ("individual"); 十分钟 has nothing to do with 十分 ("very").
@@ -312,10 +347,30 @@ function madeByRule(dictionary: Dictionary, text: string): Candidate | undefined
   const [, described, particle] = /^(..)([的地])$/u.exec(text) ?? [];
   if (described && onceIn(described, (word) => kindOf(dictionary, word)))
     return { rarity: 30, parts: [described, particle!] };
-  // 钱花光了 tells of money, and of no Mr Qian.
-  const isWord = /^(?:钱|[高白黄方金石江夏万常易马龙毛雷汤]..)/.test(text);
-  if (isPersonsName(text))
-    return { rarity: text.startsWith("小") ? 26 : 18 + 6 * text.length + (isWord ? 10 : 0) };
+  return named(dictionary, text);
+}
+
+/** Surnames that mostly are something else: 谢谢 诗涵 thanks her. */
+const ALSO_A_WORD = /^(?:钱|[高白黄方金石江夏万常易马龙毛雷汤谢文蓝温童严古]..)/;
+
+/** People: 王建国, 老 魏, 小林 and, among friends, 怡君. */
+function named(dictionary: Dictionary, text: string): Candidate | undefined {
+  // Nobody is called 魏正 where 老 魏 正 忙.
+  if (text[0] === "老" && isFriendsName("老", text.slice(1))) return { rarity: 28, parts: Array.from(text) };
+  const isListed = (character: string) => kindOf(dictionary, character) !== "";
+  // 钱 花 光 了 tells of money, and 心 如 are two words.
+  const isOfWords = Array.from(text.slice(-2)).every(isListed);
+  if (isPersonsName(text)) {
+    const isWord = ALSO_A_WORD.test(text);
+    return {
+      rarity: /^[小阿]/.test(text) ? 26 : 18 + 6 * text.length + (isWord ? (isOfWords ? 16 : 10) : 0),
+    };
+  }
+  if (isForeignName(text, isListed)) return { rarity: 24 + 5 * text.length };
+  const odd = oddInName(text);
+  if (odd && /^(?:noun|)$/.test(kindOf(dictionary, odd) ?? "")) return { rarity: 46 };
+  if (isGivenName(text) && (!isOfWords || text.includes("志")) && !/^[春夏秋冬]+$/.test(text))
+    return { rarity: 34 };
   return undefined;
 }
 

@@ -17,7 +17,7 @@ import {
   PEOPLE,
   TIMES_OF_DAY,
 } from "./near.ts";
-import { isFriendsName, isPersonsName, isSurname, partsOfName } from "./names.ts";
+import { isFriendsName, isPersonsName, isSurname, mayBeName, partsOfName, SOUND_IN_NAMES } from "./names.ts";
 import { isDate, isFigure, isNumber } from "./numbers.ts";
 import type { WordBook } from "./wordBook.ts";
 
@@ -444,13 +444,22 @@ function doubledReading(word: string, find: Find) {
 
 /** 王建国 has a capital for the surname and one for the given name. */
 function nameReading(name: string, find: Find) {
-  if (!isPersonsName(name)) return undefined;
+  if (!mayBeName(name)) return undefined;
   const [surname, given] = partsOfName(name);
-  const read = (character: string) =>
-    find(character)?.readings.find((reading) => /^[a-z]/.test(reading)) ?? character;
+  const read = (character: string) => {
+    const readings = find(character)?.readings ?? [];
+    // 鹏 has only a surname's capital.
+    const usual = readings.find((reading) => /^[a-z]/.test(reading)) ?? readings[0]?.toLowerCase();
+    return SOUND_IN_NAMES[character] ?? usual ?? character;
+  };
   const first = surnameReading(find(surname)?.readings) ?? Array.from(surname, read).join(" ");
-  const last = Array.from(given, read).join(" ");
-  return [first, surname ? last : last.replace(/\d$/, "5")].filter(Boolean).map(capitalised).join(" ");
+  const last = given
+    .split("·")
+    .map((part) => capitalised(Array.from(part, read).join(" ")))
+    .join(" · ");
+  return [capitalised(first), /^(.)\1$/u.test(name) ? last.replace(/\d$/, "5") : last]
+    .filter(Boolean)
+    .join(" ");
 }
 
 /** Reads each word of a line; undefined where nobody knows. */

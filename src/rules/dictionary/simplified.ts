@@ -27,7 +27,9 @@ export function openSimplifier(dictionary: Pick<Dictionary, "size" | "cell" | "f
       const fits = (character: string) =>
         (before !== undefined && isWord(before + character)) ||
         (after !== undefined && isWord(character + after));
-      if (!fits(one) && (isTraditional || /[著乾]/.test(one) || fits(other))) result[index] = other;
+      // 沈 is Miss Shen, and "to sink" only in words like 沈重.
+      const isUsual = (isTraditional && !/[沈宁]/.test(one)) || /[著乾]/.test(one);
+      if (!fits(one) && (isUsual || fits(other))) result[index] = other;
     });
     return result.join("");
   };

@@ -168,6 +168,19 @@ test("sentences end where a reader would end them", async () => {
   });
 });
 
+test("women and men speak with their voices", async () => {
+  const text = await aWorkshop().save({
+    ...WRITTEN,
+    text: "志明：到了嗎？\n美玲：到了。\n君豪：走吧。\n陳怡君：好。",
+  });
+  expect(Object.values(text!.speakers!).map(({ gender }) => gender)).toEqual([
+    "male",
+    "female",
+    "male",
+    "female",
+  ]);
+});
+
 test("only people speak, and nobody is explained by the dictionary whose name it is", async () => {
   const speakersIn = async (text: string) => {
     const { speakers = {} } = (await aWorkshop().save({ ...WRITTEN, title: "茶", text }))!;
@@ -401,13 +414,13 @@ test("nobody is asked what stands above the question, or what may be two words",
 
 test("an author joins the characters of a name with blanks, and the level follows the words", async () => {
   const { documents, save } = aWorkshop();
-  const text = (await save({ ...WRITTEN, title: "狗", text: "它叫布鲁诺。布鲁诺喝茶。" }))!;
+  const text = (await save({ ...WRITTEN, title: "狗", text: "它叫奥雷。奥雷喝茶。" }))!;
   const [title, line, other] = text.sentences;
   const joined = await openWorkshop(language).join({
     document: documents.read(PATH)!,
     edited: {
       id: "abc",
-      sentences: [title!, { ...line!, tSimplified: ["它 叫 布鲁诺。"], tPinyin: [""] }, other!],
+      sentences: [title!, { ...line!, tSimplified: ["它 叫 奥雷。"], tPinyin: [""] }, other!],
       sections: ["noChanges", "simplifiedChanged", "noChanges"],
     },
     limits: limitsFor("user"),
@@ -420,9 +433,9 @@ test("an author joins the characters of a name with blanks, and the level follow
     level_follows: levelFollows,
   });
   // In the other line, too.
-  expect(words(again)).toEqual(["狗", "它 叫 布鲁诺 。", "布鲁诺 喝 茶 。"]);
-  expect([text.hskLevel, again?.hskLevel]).toEqual([6, 1]);
-  const marked = { ...WRITTEN, title: "狗", text: "它 叫 布鲁诺。布鲁诺喝茶。" };
+  expect(words(again)).toEqual(["狗", "它 叫 奥雷 。", "奥雷 喝 茶 。"]);
+  expect([text.hskLevel, again?.hskLevel]).toEqual([7, 1]);
+  const marked = { ...WRITTEN, title: "狗", text: "它 叫 奥雷。奥雷喝茶。" };
   expect(words(await aWorkshop().save(marked))).toEqual(words(again));
 });
 

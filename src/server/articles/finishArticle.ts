@@ -1,6 +1,6 @@
 import { isPunctuation } from "../../rules/chinese/chineseText.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
-import { isVocabulary, type Names, type WordBook } from "../../rules/dictionary/index.ts";
+import { isVocabulary, type Names, piecesOf, type WordBook } from "../../rules/dictionary/index.ts";
 import { type Data, list, mapOf, type Report, text } from "../../rules/records/kinds.ts";
 import { lineChange, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
@@ -191,14 +191,17 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
   return { sentences: joined, speakers, changedGroups, forms };
 }
 
-/** Names that the author marked as one word stay whole when their line is done again, and in new lines. */
-function markedNames(lines: readonly DialogueLine[], { book }: Language): Names {
+/**
+ * Names that the author marked as one word stay whole when their line is done again, and in new lines. Those that
+ * everybody knows as names need no mark: 鲁诺 would part the 布鲁诺 that the author joins.
+ */
+function markedNames(lines: readonly DialogueLine[], { book, dictionary }: Language): Names {
   return new Map(
     lines.flatMap(({ tSimplified, tPinyin }) =>
       tSimplified.flatMap((word, index) => {
         const pinyin = tPinyin[index] ?? "";
         const isName = /^\p{Script=Han}{2,4}$/u.test(word) && /^\p{Lu}/u.test(pinyin) && !book.find(word);
-        return isName ? [[word, { pinyin }] as const] : [];
+        return isName && piecesOf(dictionary, word).length > 1 ? [[word, { pinyin }] as const] : [];
       }),
     ),
   );

@@ -5,8 +5,19 @@ import type { Speaker } from "../../rules/texts/texts.ts";
 import { capitalised } from "../../rules/wording.ts";
 import { describeLine, type Language } from "./describeLine.ts";
 
-const WOMAN = /[妈奶姨姐妹女娘婆姑娜丽芳]/;
-const MAN = /[爸爷叔哥弟男伯公强刚]/;
+const WOMAN =
+  /[妈奶姨姐妹姊女娘婆姑婶嬷嫂太娜丽芳玲婷雯怡君惠萍娟淑芬美雅珊琳琪倩莉颖慧静燕霞秀兰凤珍珠翠莲菊梅香琴瑶薇蓉蕾璐菲莹婉媛嫣娇娥妮娅妤妍萱涵彤筱佩姿芷蓁卿贞花茹芸茜馨婕莎欣洁红艳]/;
+const MAN =
+  /[爸爷叔哥弟男伯公舅丈夫强刚德豪杰伟志国建宏雄翰冠宇承柏翔彦廷宪军勇波超磊浩鹏飞龙峰振辉勋福财旺昌凯哲毅昊坤涛斌彬健荣贵祥威卫克明]/;
+const [LADY, GENTLEMAN] = [/公主|夫人|皇后/, /先生|王子|师傅/];
+
+/** 国珍 is a woman, and 君豪 a man: the last character that tells something decides. */
+function genderOf(name: string): Speaker["gender"] | undefined {
+  if (LADY.test(name) || GENTLEMAN.test(name)) return LADY.test(name) ? "female" : "male";
+  const telling = Array.from(name).findLast((character) => WOMAN.test(character) || MAN.test(character));
+  return telling && (WOMAN.test(telling) ? "female" : "male");
+}
+
 const NONE: Names = new Map();
 
 /** What people are called by who they are, and not by their name. */
@@ -33,7 +44,7 @@ const TOGETHER = /([、，,&＆]|(?<=[\p{Script=Han}a-z]{2})和(?=[\p{Script=Han
 export function speakersOf(names: readonly string[], language: Language): Map<string, Speaker> {
   return new Map(
     names.map((name, index) => {
-      const gender = WOMAN.test(name) || (!MAN.test(name) && index % 2 === 0) ? "female" : "male";
+      const gender = genderOf(name) ?? (index % 2 === 0 ? "female" : "male");
       const parts = name.split(TOGETHER);
       const simplified = parts.every(Boolean) ? parts : [name];
       const told = simplified.map((part) => introduced(part, language));
