@@ -61,7 +61,7 @@ export class Learner {
     this.words = new WordProgressStore(surroundings, this.clock);
     this.texts = new TextProgressStore(surroundings);
     this.days = new DailyProgressState(surroundings, this.clock, this.settings);
-    this.articles = new ArticleLists(surroundings, this.settings, this.texts, this.clock);
+    this.articles = new ArticleLists(surroundings, this.settings, this.preferences, this.texts, this.clock);
     this.#own = [
       this.clock,
       this.settings,

@@ -3,7 +3,7 @@ import { buildNumber } from "../rules/version.ts";
 import { HOUR } from "../rules/time.ts";
 import { aLearner } from "./testing/index.ts";
 import { usageClock } from "./usage/usageClock.ts";
-import { visits } from "./visits.ts";
+import { saidIn, visits } from "./visits.ts";
 
 afterEach(() => {
   vi.unstubAllEnvs();
@@ -41,4 +41,20 @@ test("whoever comes back to the open app is a visitor each day, in the time zone
 
 test("a later version has the higher build number", () => {
   expect(buildNumber("1.2.0")).toBeGreaterThan(buildNumber("1.1.999"));
+});
+
+test.each([
+  [
+    "Safari iPhone OS 17.4 17.4",
+    "(iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.4 Mobile/15E148 Safari/604.1",
+  ],
+  [
+    "WebKit iPhone OS 18.6 605.1.15",
+    "(iPhone; CPU iPhone OS 18_6 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148",
+  ],
+  ["Firefox Android 15 143.0", "(Android 15; Mobile; rv:143.0) Gecko/143.0 Firefox/143.0"],
+  ["Firefox X11 143.0", "(X11; Linux x86_64; rv:143.0) Gecko/20100101 Firefox/143.0"],
+])("support reads %s", (words, userAgent) => {
+  const { manufacturer, system_name: system, device_version: version } = saidIn(`Mozilla/5.0 ${userAgent}`);
+  expect([manufacturer, system, version].join(" ")).toBe(words);
 });

@@ -14,25 +14,50 @@ interface BrowserBrand {
   readonly brands?: readonly { readonly brand: string; readonly version: string }[];
 }
 
+/** Each names itself in its own way; most also say that they are Safari. */
+const BROWSERS = {
+  Firefox: /(?:Firefox|FxiOS)\/([\d.]+)/,
+  Chrome: /CriOS\/([\d.]+)/,
+  Edge: /EdgiOS\/([\d.]+)/,
+  Safari: /Version\/([\d.]+)/,
+  // From the home screen of an iPhone.
+  WebKit: /AppleWebKit\/([\d.]+)/,
+};
+
+/** What all others write into one line: "(iPhone; CPU iPhone OS 17_4 like Mac OS X) … Version/17.4 …". */
+export function saidIn(userAgent: string) {
+  const [, model = ""] = /\(([^;)]+)/.exec(userAgent) ?? [];
+  const [system = model] = /(iPhone OS|Mac OS X|Android|Windows NT|CPU OS) [\d._]+/.exec(userAgent) ?? [];
+  const [browser = "", version] =
+    Object.entries(BROWSERS).find(([, pattern]) => pattern.test(userAgent)) ?? [];
+  return {
+    manufacturer: browser,
+    model,
+    system_name: system.replace("CPU OS", "iPad OS").replaceAll("_", "."),
+    device_version: version?.exec(userAgent)?.[1] ?? "",
+  };
+}
+
 function device(): Device {
-  const {
-    userAgentData: { platform, brands } = {},
-    language,
-    userAgent,
-  } = navigator as Navigator & {
+  const { userAgentData, language, userAgent } = navigator as Navigator & {
     readonly userAgentData?: BrowserBrand;
   };
+  const { platform = "", brands } = userAgentData ?? {};
   const browser = brands?.find(({ brand }) => !/not.a.brand/i.test(brand));
   return {
     device_id: "",
     app_version: APP_VERSION,
     app_build: String(APP_BUILD),
     system_locale: language,
-    manufacturer: browser?.brand ?? "",
-    model: platform ?? /\(([^;)]+)/.exec(userAgent)?.[1] ?? "",
-    system_name: platform ?? "",
+    ...(browser
+      ? {
+          manufacturer: browser.brand,
+          model: platform,
+          system_name: platform,
+          device_version: browser.version,
+        }
+      : saidIn(userAgent)),
     node_name: "",
-    device_version: browser?.version ?? "",
     time_zone: timeZone(),
   };
 }

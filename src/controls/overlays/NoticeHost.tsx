@@ -1,6 +1,6 @@
 import "./overlays.css";
 import { Toast } from "@base-ui/react/toast";
-import { useEffect } from "react";
+import { useEffect, useRef } from "react";
 import { isInView } from "../tour/tours.ts";
 import { notices } from "./showNotice.ts";
 
@@ -15,18 +15,45 @@ export const NoticeHost = () => (
   </Toast.Provider>
 );
 
-/** In a chat the latest answer stands at the foot, in an exercise the choices: there notices come below the head. */
-const isFootNeeded = () =>
-  [...document.querySelectorAll(".input-bar.message, .progress-head, .open-behind")].some(isInView);
+/** Two lines of words, in pixels. */
+const USUAL_HEIGHT = 80;
+
+/**
+ * Notices stand at the foot, but never over what people use: there they come below the head. In a chat the latest answer
+ * is at the foot, in an exercise the choices; elsewhere it may be a second row of tools, or what was just `tapped`.
+ */
+function isFootNeeded(tapped: Element | null) {
+  if ([...document.querySelectorAll(".input-bar.message, .progress-head, .open-behind")].some(isInView))
+    return true;
+  const { bottom } = document.querySelector(".notices")!.getBoundingClientRect();
+  const isCovered = (element: Element) => {
+    const place = element.getBoundingClientRect();
+    return isInView(element) && place.top < bottom && place.bottom > bottom - USUAL_HEIGHT;
+  };
+  const tools = document.querySelectorAll(":is(.dock, .input-bar) :is(button, a, input)");
+  return [...tools, ...(tapped ? [tapped] : [])].some(isCovered);
+}
+
+/** Safari gives no button the focus that was tapped. */
+function useTapped() {
+  const tapped = useRef<Element>(null);
+  useEffect(() => {
+    const note = ({ target }: Event) => (tapped.current = (target as Element).closest("button, a, label"));
+    document.addEventListener("click", note, { capture: true });
+    return () => document.removeEventListener("click", note, { capture: true });
+  }, []);
+  return tapped;
+}
 
 function Notices() {
   const { toasts, add, close } = Toast.useToastManager();
+  const tapped = useTapped();
   useEffect(
     () =>
       notices.serve(({ sentence, action }) => {
         const id = add({
           description: sentence,
-          ...(isFootNeeded() && { type: "high" }),
+          ...(isFootNeeded(tapped.current) && { type: "high" }),
           actionProps: action && {
             children: action.label,
             onClick() {
@@ -36,7 +63,7 @@ function Notices() {
           },
         });
       }),
-    [add, close],
+    [add, close, tapped],
   );
   return toasts.map((toast) => (
     <Toast.Root key={toast.id} toast={toast} className="notice" swipeDirection={["down", "left", "right"]}>

@@ -15,6 +15,8 @@ interface SheetProps {
   title: string;
   /** Keeps the title for screen readers only. */
   titleHidden?: boolean;
+  /** Stands beside the title. */
+  action?: ReactNode;
   /** Heights at which it rests while dragged, as shares of the screen, lowest first: [0.5, 1]. */
   stops?: readonly number[];
   /** Colours the handle after an answer. */
@@ -27,6 +29,7 @@ interface SheetProps {
   dismissible?: boolean;
   /** Stays in view below the content: the sheet's one action. */
   foot?: ReactNode;
+  /** Drawn anew each time it opens: what belongs to one try is state of a component in here, and not around the sheet. */
   children: ReactNode;
 }
 
@@ -36,6 +39,7 @@ export function Sheet({
   onClose,
   title,
   titleHidden,
+  action,
   stops,
   answer,
   openBehind = false,
@@ -92,6 +96,7 @@ export function Sheet({
               <AsItWas open={open}>
                 <div className={titleHidden ? "unseen" : "sheet-head"}>
                   <Drawer.Title>{title}</Drawer.Title>
+                  {action}
                 </div>
                 <Drawer.Content className="sheet-body">{children}</Drawer.Content>
                 {foot && (

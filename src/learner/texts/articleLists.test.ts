@@ -34,6 +34,10 @@ test("each list in its order: what was written last comes first, nothing of tomo
   expect(ids(articles.own)).toEqual(["p2", "p1"]);
   expect(ids(articles.shared)).toEqual(["s2", "s1"]);
   expect(articles.unread).toEqual({ lessons: 1, own: 0, shared: 2 });
+  const { selectedTopics } = learner.preferences.value;
+  learner.preferences.change({ selectedTopics: [] });
+  expect([articles.chosenLessons, articles.unread.lessons]).toEqual([[], 0]);
+  learner.preferences.change({ selectedTopics });
   learner.texts.change({ textId: "s1", hskLevel: 1, learningTextType: "shared" }, {});
   expect([articles.unread.shared, articles.isNew(articles.shared![1]!)]).toEqual([1, false]);
   learner.texts.change({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, {});

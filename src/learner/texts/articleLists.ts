@@ -19,6 +19,7 @@ import { type LearningText, learningTextFromDocument, privateText } from "../../
 import type { Clock } from "../clock.ts";
 import { type Known, KnowledgeOfStore } from "../knowledge.ts";
 import type { TextProgressStore } from "../progress/textProgressStore.ts";
+import type { PreferencesStore } from "../settings/preferencesStore.ts";
 import type { SettingsStore } from "../settings/settingsStore.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 
@@ -56,6 +57,7 @@ export class ArticleLists implements LearnerStore {
 
   readonly #surroundings: Surroundings;
   readonly #settings: Pick<SettingsStore, "hskLevel">;
+  readonly #preferences: Pick<PreferencesStore, "value">;
   readonly #texts: TextProgressStore;
   readonly #clock: Clock;
   readonly #knowledge = new KnowledgeOfStore();
@@ -68,11 +70,13 @@ export class ArticleLists implements LearnerStore {
   constructor(
     surroundings: Surroundings,
     settings: Pick<SettingsStore, "hskLevel">,
+    preferences: Pick<PreferencesStore, "value">,
     texts: TextProgressStore,
     clock: Clock,
   ) {
     this.#surroundings = surroundings;
     this.#settings = settings;
+    this.#preferences = preferences;
     this.#texts = texts;
     this.#clock = clock;
     this.ready = this.#knowledge.ready;
@@ -129,6 +133,12 @@ export class ArticleLists implements LearnerStore {
     return this.lessonsByLevel.get(this.#settings.hskLevel);
   }
 
+  /** Those of the topics that the learner chose: the list that people see. */
+  get chosenLessons(): Known<Entries> {
+    const { selectedTopics } = this.#preferences.value;
+    return this.lessons?.filter(({ category }) => selectedTopics.includes(category));
+  }
+
   get shared(): Known<Entries> {
     const { named, linked } = this;
     if (!named) return undefined;
@@ -157,7 +167,7 @@ export class ArticleLists implements LearnerStore {
   /** Recent texts that the learner has not opened: marks in the lists, numbers on the tabs. */
   get unread() {
     return {
-      lessons: this.#newAmong(this.lessons),
+      lessons: this.#newAmong(this.chosenLessons),
       own: this.#newAmong(this.own),
       shared: this.#newAmong(this.shared),
     };

@@ -50,7 +50,7 @@ function useTopForEach(hskLevel: number) {
 export const Section = observer(function Section() {
   const { articles, preferences, settings } = useLearner();
   const { selectedTopics } = preferences.value;
-  const lessons = articles.lessons?.filter(({ category }) => selectedTopics.includes(category));
+  const lessons = articles.chosenLessons;
   useFetchedAhead(lessons);
   const head = useTopForEach(settings.hskLevel);
   return (

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { TOPICS } from "../../rules/people/preferences.ts";
-import { capitalised } from "../../rules/wording.ts";
-import { Icon, Sheet, topicIcon } from "../../controls/index.ts";
+import { categoryTitle } from "../../rules/texts/categories.ts";
+import { Button, Icon, Sheet, topicIcon } from "../../controls/index.ts";
 import styles from "./TopicFilter.module.css";
 
 interface TopicFilterProps {
@@ -11,7 +11,7 @@ interface TopicFilterProps {
 
 function labelOf(selected: readonly string[]) {
   if (selected.length === TOPICS.length) return "All topics";
-  return selected.length === 1 ? capitalised(selected[0]!) : `${selected.length} topics`;
+  return selected.length === 1 ? categoryTitle(selected[0]!) : `${selected.length} topics`;
 }
 
 /** A few chosen topics show as their icons. */
@@ -39,10 +39,16 @@ export function TopicFilter({ selected, onChange }: TopicFilterProps) {
           <span className={styles.label}>{labelOf(selected)}</span>
         )}
       </button>
-      <Sheet open={isOpen} onClose={() => setIsOpen(false)} title="Topics">
-        <button type="button" className={styles.topic} onClick={() => onChange(isAll ? [] : TOPICS)}>
-          {isAll ? "Clear all" : "Choose all"}
-        </button>
+      <Sheet
+        open={isOpen}
+        onClose={() => setIsOpen(false)}
+        title="Topics"
+        action={
+          <Button kind="quiet" short onClick={() => onChange(isAll ? [] : TOPICS)}>
+            {isAll ? "Clear all" : "Choose all"}
+          </Button>
+        }
+      >
         {TOPICS.map((topic) => {
           const isOn = selected.includes(topic);
           return (
@@ -55,7 +61,7 @@ export function TopicFilter({ selected, onChange }: TopicFilterProps) {
               onClick={() => toggle(topic)}
             >
               <Icon name={topicIcon(topic)} filled={isOn} />
-              <span className={styles.label}>{capitalised(topic)}</span>
+              <span className={styles.label}>{categoryTitle(topic)}</span>
               {isOn && <Icon name="check" size="small" bold />}
             </button>
           );

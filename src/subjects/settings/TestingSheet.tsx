@@ -21,7 +21,13 @@ const KINDS = [
 type Answer = "waiting" | "Answered" | "Failed";
 
 /** For those who build and run Vexilo: the server sends them a notice of each kind. */
-export function TestingSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
+export const TestingSheet = (props: { open: boolean; onClose: () => void }) => (
+  <Sheet {...props} title="Testing">
+    <Kinds />
+  </Sheet>
+);
+
+function Kinds() {
   const { cloud } = useLearner();
   const [answer, setAnswer] = useState<Answer>();
   const latest = useRef("");
@@ -35,7 +41,7 @@ export function TestingSheet({ open, onClose }: { open: boolean; onClose: () => 
     if (latest.current === kind) setAnswer(result);
   };
   return (
-    <Sheet open={open} onClose={onClose} title="Testing">
+    <>
       <p className={styles.testing} role="status">
         {answer && <span>Sent</span>}
         {answer === "waiting" ? <Spinner size={20} /> : <span>{answer}</span>}
@@ -47,6 +53,6 @@ export function TestingSheet({ open, onClose }: { open: boolean; onClose: () => 
           </Button>
         ))}
       </div>
-    </Sheet>
+    </>
   );
 }

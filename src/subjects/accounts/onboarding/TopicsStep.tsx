@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { capitalised } from "../../../rules/wording.ts";
+import { categoryTitle } from "../../../rules/texts/categories.ts";
 import { Chip, takeFocus, topicIcon } from "../../../controls/index.ts";
 import { TOPICS_TO_ASK } from "./onboarding.ts";
 import { type StepProps, Fault } from "./Fault.tsx";
@@ -17,7 +17,7 @@ export const TopicsStep = observer(function TopicsStep({ onboarding }: StepProps
             kind={onboarding.topics.includes(topic) ? "on" : "rest"}
             onClick={() => onboarding.toggleTopic(topic)}
           >
-            {capitalised(topic)}
+            {categoryTitle(topic)}
           </Chip>
         ))}
       </div>

@@ -84,6 +84,30 @@ test("stored answers fill what was not typed", async () => {
   expect(onboarding.hskLevel).toBe(4);
 });
 
+const ANSWERED = { birthday: "1990-05-17", favorite_categories: ["food"], onboarding_completed: true };
+
+test.each([
+  ["before", 1, { name: "Ada", avatar: "user_images/ada/1.jpg" }],
+  ["behind", 1, { name: "Ada", avatar: "user_images/ada/1.jpg" }],
+  // Asked again for the name alone.
+  ["before", 0, { avatar: "user_images/ada/1.jpg" }],
+])(
+  "answers of another phone that come %s the page end it %i times, with %j",
+  async (when, times, profile) => {
+    const { onboarding, cloud, finish } = await aNewcomer();
+    const answer = () =>
+      cloud.write(
+        { do: "set", path: "users/ada/private/data", data: ANSWERED },
+        { do: "set", path: "users/ada", data: profile },
+      );
+    if (when === "before") answer();
+    const stop = onboarding.followOtherPhones();
+    if (when === "behind") answer();
+    expect(finish).toHaveBeenCalledTimes(times);
+    stop();
+  },
+);
+
 test.each([
   ["2001-02-03", { day: "3", month: "2", year: "2001" }],
   ["2027-01-31", { day: "31", month: "01", year: "2027" }],

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
 import { callAccount } from "../../../cloud/account.ts";
 import { TOPICS } from "../../../rules/people/preferences.ts";
-import { givenName } from "../../../rules/people/profiles.ts";
+import { givenName, profilePicture } from "../../../rules/people/profiles.ts";
 import { LEVEL_OF_NEWCOMERS } from "../../../rules/people/settings.ts";
 import type { DatePartsValue } from "../../../controls/index.ts";
 import type { Learner } from "../../../learner/learner.ts";
@@ -171,13 +171,26 @@ export class Onboarding {
     this.#needs.finish();
   }
 
-  /** Somebody who answers on another phone is done here too. Answers with the way to stop. */
+  /**
+   * Somebody who answers on another phone is done here too. What was answered while this phone was away may come before
+   * this page, or right behind it. Answers with the way to stop.
+   */
   followOtherPhones() {
     const { settings } = this.#learner;
-    if (settings.value.onboardingCompleted) return () => {};
+    const wasCompleted = settings.value.onboardingCompleted;
     return when(
-      () => settings.value.onboardingCompleted && !this.isKept,
+      () => !this.isKept && (wasCompleted ? this.#hasNothingToAsk : settings.value.onboardingCompleted),
       () => this.#needs.finish(),
+    );
+  }
+
+  /** Who is asked again, for a name or a picture, answers here. */
+  get #hasNothingToAsk() {
+    const { birthday, favoriteCategories } = this.#learner.settings.value;
+    const { value } = this.profile;
+    const hasPicture = value !== undefined && profilePicture(value).type !== "none";
+    return (
+      this.index === 0 && Boolean(birthday && favoriteCategories) && hasPicture && givenName(value) !== ""
     );
   }
 

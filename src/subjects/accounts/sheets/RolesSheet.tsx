@@ -10,7 +10,13 @@ import styles from "./AccountSheet.module.css";
 const CHOICES = USER_ROLES.map((role) => ({ value: role, label: role }));
 
 /** Where administrators name teachers, editors and further administrators. */
-export function RolesSheet({ open, onClose }: AccountSheetProps) {
+export const RolesSheet = (props: AccountSheetProps) => (
+  <Sheet {...props} title="Roles">
+    <Roles />
+  </Sheet>
+);
+
+function Roles() {
   const { cloud } = useLearner();
   const [email, setEmail] = useState("");
   const [role, setRole] = useState<UserRole>("teacher");
@@ -37,22 +43,20 @@ export function RolesSheet({ open, onClose }: AccountSheetProps) {
   }
 
   return (
-    <Sheet open={open} onClose={onClose} title="Roles">
-      <div className={styles.sheet}>
-        <p>Teachers have classes, editors write lessons and words, administrators may do everything.</p>
-        <div className={styles.fields}>
-          <Field label="Email" type="email" icon="envelope" value={email} onChange={setEmail} />
-          <Select label="Role" kind="wide" choices={CHOICES} value={role} onChange={setRole} />
-        </div>
-        <Button short className={styles.send} busy={busy} onClick={() => void save()}>
-          Save
-        </Button>
-        {answer && (
-          <p className={answer.isFault ? styles.fault : undefined} role="status">
-            {answer.text}
-          </p>
-        )}
+    <div className={styles.sheet}>
+      <p>Teachers have classes, editors write lessons and words, administrators may do everything.</p>
+      <div className={styles.fields}>
+        <Field label="Email" type="email" icon="envelope" value={email} onChange={setEmail} />
+        <Select label="Role" kind="wide" choices={CHOICES} value={role} onChange={setRole} />
       </div>
-    </Sheet>
+      <Button short className={styles.send} busy={busy} onClick={() => void save()}>
+        Save
+      </Button>
+      {answer && (
+        <p className={answer.isFault ? styles.fault : undefined} role="status">
+          {answer.text}
+        </p>
+      )}
+    </div>
   );
 }

@@ -61,10 +61,13 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
     const isLeft = wentOnIn.current !== undefined && pages.current !== wentOnIn.current;
     if (!isLeft && path.current !== wentOnIn.current) {
       pages.show(path.current);
-      const here = element.children[path.current]?.querySelector("[aria-current=step]");
+      const here = element.children[path.current]?.querySelector("li:has([aria-current=step])");
       // The title of the section stays where it is as long as the lesson is in view anyway.
-      if (here && here.getBoundingClientRect().bottom > element.clientHeight - FOOT)
-        here.scrollIntoView({ block: "center" });
+      if (here && here.getBoundingClientRect().bottom > element.clientHeight - FOOT) {
+        // Nothing is cut off below the tabs: the row before comes first, where there is room for both.
+        here.previousElementSibling?.scrollIntoView();
+        here.scrollIntoView({ block: "nearest" });
+      }
     }
     wentOnIn.current = path.current;
     element.scrollLeft = pages.current * element.clientWidth;

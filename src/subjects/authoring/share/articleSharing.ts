@@ -66,10 +66,11 @@ export class ArticleSharing {
 
   /** Rejects when the server didn't take it: then everything is as it was. */
   async change(way: AccessWay, on: boolean): Promise<void> {
-    if (this.#isLocked) return;
+    const before = this.access;
+    const access = switched(before, way, on);
+    if (this.#isLocked || access === before) return;
     this.#isLocked = true;
     const longEnough = pause(this.#lock);
-    const access = switched(this.access, way, on);
     this.asked = access;
     try {
       await untilAnswered(

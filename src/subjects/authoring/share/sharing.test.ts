@@ -11,7 +11,7 @@ test.each<[readonly string[] | undefined, number, AccessWay, boolean, string]>([
   [["shared", "privateShared"], 1, "shared", false, "privateShared"],
   [["shared"], 0, "shared", false, "private"],
   [["shared", "privateShared"], 1, "private", true, "private"],
-  [["private"], 0, "private", false, "shared"],
+  [["private"], 0, "private", false, "private"],
   [[], 0, "privateShared", true, "privateShared"],
 ])("%j with %i readers, %s %s: %s", (visibility, readers, way, on, expected) => {
   const text = { visibility, users: Array(readers).fill("x") } as Parameters<typeof accessOf>[0];
@@ -33,6 +33,11 @@ test("sharing waits for the server, and a failure changes nothing", async () => 
   await pause(5);
   await Promise.all([sharing.change("private", true), sharing.change("shared", true)]);
   expect(cloud.documents.get(path)).toMatchObject({ users: [], visibility: ["private"] });
+  expect(sharing.access.private).toBe(true);
+  // A tap on what is chosen already.
+  await pause(5);
+  cloud.refusal = new CloudError("unavailable");
+  await sharing.change("private", false);
   expect(sharing.access.private).toBe(true);
   stop();
 });

@@ -17,13 +17,12 @@ export function accessOf({ visibility, users }: Pick<LearningText, "visibility" 
   return { shared, privateShared, private: !shared && !privateShared };
 }
 
-/** Switches one way on or off. The others follow: a private text is shared with nobody, and one way always counts. */
+/**
+ * Switches one way on or off. The others follow: a private text is shared with nobody, and one way always counts. So
+ * "private" ends only with another way: nobody publishes a text by an idle tap.
+ */
 export function switched(access: Access, way: AccessWay, on: boolean): Access {
-  if (way === "private") {
-    if (on) return { shared: false, privateShared: false, private: true };
-    const isOpen = access.shared || access.privateShared;
-    return { ...access, private: false, shared: access.shared || !isOpen };
-  }
+  if (way === "private") return on ? { shared: false, privateShared: false, private: true } : access;
   const next = { ...access, [way]: on };
   return { ...next, private: !next.shared && !next.privateShared };
 }

@@ -174,7 +174,8 @@ export class FeedbackForm implements LearnerStore {
 
   async #keep(request: Required<FeedbackRequest>, draft: FeedbackDraft | undefined) {
     const key = draftKey(request);
-    if (draft?.text.trim()) await this.#drafts.put([[key, feedbackDraft.toPhone(draft)]]);
+    if (draft && (draft.text.trim() || !draft.withPicture))
+      await this.#drafts.put([[key, feedbackDraft.toPhone(draft)]]);
     else await this.#drafts.delete([key]);
   }
 
