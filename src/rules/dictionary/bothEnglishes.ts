@@ -14,13 +14,13 @@ const SPELLINGS =
 const NAMES =
   "advertisement/advert/ad,angry/mad,aubergine/eggplant,autumn/fall,bicycle/bike,bin/dustbin/trash can/garbage can," +
   "biscuit/cookie,car park/parking lot,child/kid,chips/fries/french fries,cinema/movie theater,clever/smart," +
-  "coriander/cilantro,crisps/potato chips,dad/daddy,driving licence/driving license/driver's license,film/movie,flat/apartment,football/soccer,fridge/refrigerator," +
+  "coriander/cilantro,crisps/potato chips,dad/daddy,duvet/quilt/comforter,driving licence/driving license/driver's license,film/movie,flat/apartment,football/soccer,fridge/refrigerator," +
   "grandma/grandmother/granny,grandpa/grandfather,handbag/purse,holiday/vacation,hotpot/hot pot,ill/sick," +
   "lift/elevator,lorry/truck,luggage/baggage,maize/corn,mobile phone/cell phone/cellphone/mobile,motorway/expressway/freeway/highway," +
   "mum/mom/mummy/mommy,nappy/diaper,pavement/sidewalk,petrol/gasoline/gas,petrol station/gas station," +
-  "pharmacy/chemist/drugstore,postcode/zip code/postal code,prawn/shrimp,primary school/elementary school," +
+  "pharmacy/chemist/drugstore,postcode/zip code/postal code,prawn/shrimp,quit smoking/stop smoking/give up smoking,primary school/elementary school," +
   "pullover/jumper/sweater,rubber/eraser,rubbish/garbage/trash,shop/store,sofa/couch,sweets/candy," +
-  "takeaway/takeout,tap/faucet,taxi/cab,television/tv/telly,toilet/restroom/loo,torch/flashlight,trainers/sneakers," +
+  "takeaway/takeout,tap/faucet,taxi/cab,tin opener/can opener,television/tv/telly,toilet/restroom/loo,torch/flashlight,trainers/sneakers," +
   "trousers/pants,underground/subway/metro,i'm/i am,what's/what is,don't/do not";
 
 const otherSpelling = new Map(
@@ -63,9 +63,13 @@ const IS_MANY = /(?:s|men|children|people|feet|teeth|mice|geese)$/;
 export function otherForms(text: string): string[] {
   const [, thing] = /^(?:make|take|have|give) an? (\S+)$/.exec(text) ?? [];
   if (thing) return [thing];
-  const bases = IS_MANY.test(text) ? basesOf(text, ["", "s"]) : [];
+  // Of several words the last one changes: "car parks".
+  const [last = ""] = /\S+$/.exec(text) ?? [];
+  const before = text.slice(0, text.length - last.length);
+  const bases = IS_MANY.test(last) ? basesOf(last, ["", "s"]).map((one) => before + one) : [];
   const many = text.endsWith("s") ? [] : [text.replace(/y$/, "ie").replace(/(?<=x|[cs]h)$/, "e") + "s"];
-  return [...bases.flatMap(spellingsOf), ...(text.includes(" ") ? [] : many)];
+  const singular = bases.flatMap((one) => [...spellingsOf(one), ...otherNamesOf(one)]);
+  return [...singular, ...(text.includes(" ") ? [] : many)];
 }
 
 /** "faster" is "fast", "running late" to run late, and "bought" to buy. But "left" is also a side. */

@@ -115,10 +115,32 @@ const isRemark = (sense: string) => /^(?:.{0,15} pr\. |\(?(?:CL:|see ))/.test(se
 const withoutJargon = (sense: string) =>
   sense.replace(/\bTaiwan pr\. /g, "in Taiwan read ").replace(/\balso pr\. /g, "also read ");
 
+/** "kind; category" behind "type; kind" leaves "category". Remarks make no other meaning: "dry", "(of weather) dry". */
+function withoutRepeats(senses: readonly string[]) {
+  const told = new Set<string>();
+  return senses.flatMap((sense) => {
+    const isNews = (meaning: string) => {
+      const gist = meaning
+        .replace(/\([^()]*\)/g, "")
+        .replace(/^ ?(?:to be|to|an?|the) | +$/g, "")
+        .trim();
+      const isKnown = told.has(gist);
+      told.add(gist || meaning);
+      return !isKnown;
+    };
+    return (
+      sense
+        .split(/; (?![^(]*\))/)
+        .filter(isNews)
+        .join("; ") || []
+    );
+  });
+}
+
 /** One sense alone often misleads; two short ones stay readable on a card. */
 function inShort(senses: readonly string[]) {
   const telling = senses.filter((sense) => !isRemark(sense));
-  const [first = "", second] = (telling.length > 0 ? telling : senses).map(withoutLabel);
+  const [first = "", second] = withoutRepeats((telling.length > 0 ? telling : senses).map(withoutLabel));
   const both = `${first}; ${second}`;
   return second !== undefined && both.length <= 30 ? both : first;
 }

@@ -42,15 +42,20 @@ function isMadeOf(syllables: ReadonlySet<string>, typed: string) {
 
 /**
  * Puts right what is misspelt: "tommorow" is "tomorrow". Both texts begin with the common words: one has English, the
- * other pinyin: what can be that has one slip at most, since "womenqu" doesn't ask for women.
+ * other pinyin: what can be that has one slip at most, since "womenqu" doesn't ask for women. What `isWord` knows stays:
+ * "bento" isn't "bent".
  */
-export function openSpelling(english: string, pinyin: string): (typed: string) => string {
+export function openSpelling(
+  english: string,
+  pinyin: string,
+  isWord: (typed: string) => boolean,
+): (typed: string) => string {
   const sounds = pinyin.toLowerCase().replace(/[\d ]/g, "");
   const words = new Set([...(english.match(/[a-z]{4,}/g) ?? []), ...(sounds.match(/[a-z]{5,}/g) ?? [])]);
   const syllables = new Set([...(pinyin.toLowerCase().match(/[a-z]+/g) ?? []), " ", "'"]);
   const beginning = groupBy([...words], ([first = ""]) => first);
   const corrected = (typed: string, most: number) => {
-    if (typed.length < SHORTEST || words.has(typed)) return typed;
+    if (typed.length < SHORTEST || words.has(typed) || isWord(typed)) return typed;
     let [best, fewest] = [typed, Math.min(most, typed.length < LONG ? 1 : 2) + 1];
     // Hardly anybody misses the first letter.
     for (const word of beginning.get(typed[0]!) ?? []) {

@@ -19,6 +19,8 @@ const HANDICAP = 10;
 /** As much better known where it is only one of the later senses. */
 const LATE = 3;
 const WELL_KNOWN = 11_000;
+/** Behind them the dictionary has slips of its own, such as "Bejing". */
+const WELL_SPELT = 30_000;
 /** Whoever types "3" looks for 三, not for all that happened in a year with a 3. */
 const NUMBERS = "zero one two three four five six seven eight nine ten".split(" ");
 /** Whoever types more looks for no word, and each word and letter takes its time. */
@@ -63,6 +65,10 @@ export const soughtText = (text: string) =>
 
 const eachOnce = (entries: readonly DictionaryEntry[]) =>
   entries.filter(({ rank }, at) => entries.findIndex((other) => other.rank === rank) === at).slice(0, SHOWN);
+
+/** Rows by their distance from what was asked. */
+const inOrder = (distances: ReadonlyMap<number, number>) =>
+  [...distances].toSorted(([, one], [, other]) => one - other).map(([row]) => row);
 
 const withoutArticles = (typed: string) => typed.replace(/(?<!\S)an? (?=\S)/g, "");
 
@@ -142,7 +148,11 @@ export class DictionarySearch {
     const whole = terms.flatMap((part) =>
       this.#rowsWith({ text: this.#english, part, fits: this.#isWholeSense }, BEST),
     );
-    const best = found.filter(({ rank }) => rank < COMMON || whole.includes(rank)).slice(0, 1);
+    const meantSo = found.filter(({ rank }) => rank < COMMON && whole.includes(rank)).slice(0, 2);
+    const best =
+      meantSo.length > 0
+        ? meantSo
+        : found.filter(({ rank }) => rank < COMMON || whole.includes(rank)).slice(0, 1);
     return parts.length > 0 ? eachOnce([...best, ...parts, ...found]) : found;
   }
 
@@ -172,12 +182,34 @@ export class DictionarySearch {
     return { meant: isEnglish ? undefined : meant, words: isFound ? [] : words };
   }
 
-  /** 做 and 作业 for "do homework", which is no entry. */
+  /** 珍珠奶茶 "bubble milk tea" for "bubble tea". Otherwise 做 and 作业 for "do homework", which is no entry. */
   #wordByWord(typed: string): number[] {
     const words = typed.split(" ").filter((word) => !SAYS_LITTLE.test(word));
     if (!typed.includes(" ") || words.length > MOST_WORDS) return [];
-    return words.flatMap((word) =>
+    const each = words.flatMap((word) =>
       this.#best([this.#meaning([...spellingsOf(word), ...basesOf(word)], false)]).slice(0, 1),
+    );
+    return words.length > 1 ? [...this.#holdingAll(words), ...each] : each;
+  }
+
+  /** Words of which one short meaning holds all that was typed. */
+  #holdingAll(words: readonly string[]): number[] {
+    const ways = words.map((word) => [...spellingsOf(word), ...basesOf(word)]);
+    const isShort = (meaning: string) => meaning.split(" ").length <= words.length + 2;
+    const fitsRow = (row: number) =>
+      this.#dictionary
+        .cell("senses", row)
+        .toLowerCase()
+        .split(/[;/\t\v]/)
+        .some(
+          (meaning) =>
+            isShort(meaning.trim()) && ways.every((way) => way.some((one) => hasWord(meaning, one))),
+        );
+    const [rarest = []] = ways.toSorted(([one = ""], [other = ""]) => other.length - one.length);
+    return this.#inOrder(
+      rarest.map((part) => ({ text: this.#english, part, fits: this.#isWholeWord, fitsRow })),
+      1,
+      COMMON,
     );
   }
 
@@ -190,6 +222,9 @@ export class DictionarySearch {
     this.#spelling ??= openSpelling(
       this.#common(this.#english),
       this.#common(this.#dictionary.column("pinyin")),
+      (word) =>
+        this.#rowsWith({ text: this.#english, part: word, fits: this.#isWholeWord }, 1, WELL_SPELT).length >
+        0,
     );
     return this.#spelling(typed);
   }
@@ -217,11 +252,17 @@ export class DictionarySearch {
   #written(typed: string, showSensitive: boolean): number[] {
     const texts = [this.#words, this.#traditional];
     const containing = this.#inOrder(texts.map((text) => ({ text, part: typed })));
+    const exact = this.#exact(typed);
+    const soundOf = (row: number) =>
+      this.#dictionary.readings(row)[this.#writtenAs(row, typed).reading ?? 0]!.pinyin;
+    // 想像 is another way to write 想象: one of the two is enough, the one that lessons teach.
+    const isTwice = (row: number) =>
+      exact.includes(row) && row !== exact[0] && soundOf(row) === soundOf(exact[0]!);
     return [
-      ...this.#exact(typed),
+      ...exact,
       ...containing,
       ...(containing.length < DEPTH ? this.#inOrder(this.#mentioning(typed, showSensitive)) : []),
-    ];
+    ].filter((row) => !isTwice(row));
   }
 
   #mentioning(typed: string, showSensitive: boolean, fits?: (text: string) => Fits): Condition[] {
@@ -368,15 +409,14 @@ export class DictionarySearch {
     return this.#dictionary.cell("sensitive", row) === "" || /\S/.test(this.#dictionary.cell("senses", row));
   }
 
-  /** The word itself, also when it was typed in traditional characters. */
+  /** The word itself, in either script, the best known first: 乾 is "dry" long before it is a sign of the 八卦. */
   #exact(typed: string): number[] {
     const isWhole = (text: string): Fits => {
       return (start, end) => /\s/.test(text[start - 1]!) && /^\s?$/.test(text.charAt(end));
     };
-    const [row] = [this.#words, this.#traditional].flatMap((text) =>
-      this.#rowsWith({ text, part: typed, fits: isWhole(text) }, 1),
+    return this.#inOrder(
+      [this.#words, this.#traditional].map((text) => ({ text, part: typed, fits: isWhole(text) })),
     );
-    return row === undefined ? [] : [row];
   }
 
   /**
@@ -390,13 +430,21 @@ export class DictionarySearch {
     );
     const means = (row: number) => meanings.some(({ terms }) => this.#plainlyMeans(row, terms));
     const isName = (row: number) => /^[A-Z]/.test(this.#dictionary.cell("pinyin", row)) && means(row);
-    const own = meanings.map(({ terms, exactly }) =>
-      [...exactly].filter((row) => this.#isOwnMeaning(row, terms)),
-    );
-    own[0]!.push(...sounding);
+    // 长 is "long (as zhǎng: to grow)", and sounds no less than 龙 like what somebody typed.
+    const own = meanings.map(({ terms, mentioned, exactly }) => {
+      const isOwn = (row: number) => exactly.has(row) && this.#isOwnMeaning(row, terms);
+      const brief = sounding.length > 0 ? mentioned : [];
+      return new Map([
+        ...brief
+          .filter((row) => this.#isOwnMeaning(row, terms, true))
+          .map((row) => [row, row * LATE] as const),
+        ...[...exactly].filter(isOwn).map((row) => [row, row] as const),
+      ]);
+    });
+    for (const row of sounding) own[0]!.set(row, row);
     return [
       ...sounding.filter(isName),
-      ...own.flatMap((rows) => rows.toSorted((a, b) => a - b).slice(0, BEST)),
+      ...own.flatMap((rows) => inOrder(rows).slice(0, BEST)),
       ...meanings.flatMap((meaning) => this.#nearest(meaning)),
       ...sounding,
     ];
@@ -407,17 +455,20 @@ export class DictionarySearch {
     const plain = mentioned.filter((row) => row * HANDICAP < COMMON && this.#plainlyMeans(row, terms));
     const distance = new Map(plain.map((row) => [row, row * HANDICAP]));
     for (const row of exactly) distance.set(row, this.#plainlyMeans(row, terms) ? row : row * LATE);
-    const inOrder = [...distance].toSorted(([, one], [, other]) => one - other);
-    return inOrder.slice(0, BEST).map(([row]) => row);
+    return inOrder(distance).slice(0, BEST);
   }
 
   /** "hello" is 你好; 喂 is "hello (on the phone)". */
-  #isOwnMeaning(row: number, terms: readonly string[]) {
+  #isOwnMeaning(row: number, terms: readonly string[], isBrief = false) {
     const [own, senses] = this.#dictionary.cell("senses", row).toLowerCase().split(GLOSS_END, 2);
     const meanings = senses === undefined ? [] : own!.split("; ");
-    return meanings.some((meaning) =>
-      terms.some((term) => [meaning, meaning.replace(/^(?:to be|to|an?|the) |[!?]$/g, "")].includes(term)),
-    );
+    const plain = (meaning: string) =>
+      isBrief ? meaning.replace(/ \([^()]*\)/g, "").replace(/^(to \S+) down$/, "$1") : meaning;
+    return meanings
+      .map(plain)
+      .some((meaning) =>
+        terms.some((term) => [meaning, meaning.replace(/^(?:to be|to|an?|the) |[!?]$/g, "")].includes(term)),
+      );
   }
 
   #isWholeWord = (start: number, end: number) => isWholeWord(this.#english, start, end);

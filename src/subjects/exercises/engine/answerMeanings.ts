@@ -5,11 +5,20 @@ import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
 const BRACKETS = /\([^)]+\)/g;
 const LONG_BRACKETS = /\([^) ]+( [^) ]+)+\)/g;
 
+/** Of 匹 "(measure word for horses, cloth); to match" the first meaning is all in brackets, and stays. */
+const BETWEEN_SENSES = /; (?![^(]*\))/;
+
 const tidy = (text: string, removed: RegExp) =>
   text
-    .replace(removed, "")
-    .replace(/ +(?=[ ;,])/g, "")
-    .replace(/^[ ;,]+|[ ;,]+$/g, "") || text;
+    .split(BETWEEN_SENSES)
+    .map(
+      (sense) =>
+        sense
+          .replace(removed, "")
+          .replace(/ +(?=[ ;,])/g, "")
+          .replace(/^[ ;,]+|[ ;,]+$/g, "") || sense,
+    )
+    .join("; ");
 
 /** Without remarks in brackets, unless nothing would be left. In "as far as (sth) is concerned" they are none. */
 export const shortMeaning = (english: string) =>
@@ -35,7 +44,7 @@ export function meaningOnTile(meaning: string) {
 }
 
 /** Where a word comes from or who says it is no part of what it means: "(loanword) chocolate". */
-const LABEL = / ?\((?:loanword|coll\.|interj\.|onom\.|old|fig\.|lit\. and fig\.|idiom|computing)\)/g;
+const LABEL = / ?\((?:loanword|coll\.|interj\.|onom\.|old|fig\.|lit\. and fig\.|idiom|computing|Tw)\)/g;
 
 const isEnglish = (text: string) => !/\p{Script=Han}/u.test(text);
 
@@ -119,7 +128,8 @@ const gistsIn = (english: string) =>
         .replace(/\b(?:to be|to|an?|the|over|very|sb|sth|one's|oneself)\b/g, "")
         .replace(/\b(\w{3,}[^s\W])s\b/g, "$1")
         .replace(/ +/g, " ")
-        .replace(/^ | $| (?:of|for|on|at)$/g, "")
+        // "for a long time" is "a long time".
+        .replace(/^ ?(?:for )?| $| (?:of|for|on|at)$/g, "")
         .trim(),
     )
     .filter((sense) => sense !== "");
