@@ -2,5 +2,5 @@
 import { workerData } from "node:worker_threads";
 import { runnerImport } from "vite";
 
-const { module } = await runnerImport(workerData, { configFile: false, logLevel: "error" });
+const { module } = await runnerImport(workerData.file, { configFile: false, logLevel: "error" });
 module.work();

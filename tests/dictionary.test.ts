@@ -9,7 +9,8 @@ const GUEST = { uid: "mia", role: "user", guest: true, since: 0, verified: false
 test("a phone without the dictionary hears the same from the server, as long as somebody is signed in", async () => {
   const app = Fastify();
   let person: typeof GUEST | null = GUEST;
-  answerQuestions(app, { ...openContent(app), personOf: () => person });
+  openContent(app);
+  answerQuestions(app, () => person);
   const fetch = async (url: string, { method = "GET", body }: RequestInit = {}) => {
     const headers = { "content-type": "application/json" };
     const answer = await app.inject({

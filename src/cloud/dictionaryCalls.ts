@@ -8,7 +8,7 @@ export type Answered<Name extends Question> = Awaited<ReturnType<DictionaryAnswe
 
 export const questionAddress = (question: string) => `/api/dictionary/questions/${question}`;
 
-/** A message that somebody wants to understand. Each hundred characters take the server some milliseconds. */
+/** A message that somebody wants to understand. Each hundred characters take some milliseconds. */
 const sentence = textUpTo(500);
 /** The server hears so many at once: each one of a long text. */
 const words = list(text, 600);

@@ -116,11 +116,11 @@ export async function createApp(settings = readSettings(process.env)) {
   const memory = new Memory();
   shareRequests(app, memory, personOf);
 
-  const { dictionary, answers } = openContent(app);
-  answerQuestions(app, { answers, personOf });
+  const { dictionary, simplify } = openContent(app);
+  answerQuestions(app, personOf);
   const profiles = new Reactions(
     documents,
-    [soughtNames(answers), profilesOfAccounts(accounts)],
+    [soughtNames(simplify), profilesOfAccounts(accounts)],
     reportError,
   );
   app.addHook("onClose", () => profiles.close());

@@ -1,9 +1,9 @@
 import { isMainThread } from "node:worker_threads";
 import { createApp } from "./app.ts";
-import { work } from "./articles/index.ts";
 import { FolderInUse, isDiskFault, isFullDisk } from "./documents/index.ts";
 import { outboxPath } from "./mail/index.ts";
 import { readSettings, SettingsError } from "./serverSettings.ts";
+import { work } from "./thread.ts";
 
 /** For what a person can mend. Everything else is a fault of ours and shows where it happened. */
 function sentenceFor(error: unknown): string | null {

@@ -9,7 +9,6 @@ import { tellingReaders } from "./tellingReaders.ts";
 import { workshopBeside } from "./thread.ts";
 import { openTranslator, type TranslationServer } from "./translator.ts";
 
-export { work } from "./thread.ts";
 export type { Workshop } from "./workshop.ts";
 
 interface ArticlesNeeds {

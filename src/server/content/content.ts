@@ -5,7 +5,7 @@ import { join } from "node:path";
 import { promisify } from "node:util";
 import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
 import { sendInPieces, takingPauses, turn } from "../limits/index.ts";
-import { type Column, columnsIn, Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
+import { type Column, columnsIn, Dictionary, openSimplifier } from "../../rules/dictionary/index.ts";
 
 const YEAR = 31_536_000;
 const WEEK = 604_800;
@@ -13,8 +13,8 @@ const WEEK = 604_800;
 /** The open data that comes with the program: the dictionary and how characters are drawn. */
 interface Content {
   dictionary(): Dictionary;
-  /** What the app asks of it. */
-  answers(): DictionaryAnswers;
+  /** A text in either script. */
+  simplify(text: string): string;
   /** The record of a character as JSON, packed with brotli. */
   strokes(character: string): Buffer | undefined;
 }
@@ -58,9 +58,9 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
     return sendPacked(request, reply, drawing, "application/json; charset=utf-8", `max-age=${WEEK}`);
   });
 
-  let answers: DictionaryAnswers | undefined;
+  let simplifier: ReturnType<typeof openSimplifier> | undefined;
   const opened = () => (dictionary ??= new Dictionary(brotliDecompressSync(packed)));
-  const answering = () => (answers ??= new DictionaryAnswers(opened()));
+  const simplify = (text: string) => (simplifier ??= openSimplifier(opened()))(text);
 
   async function getReady() {
     const file = await promisify(brotliDecompress)(packed);
@@ -75,12 +75,14 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
       dictionary.linesOf(dictionary.column(column));
       await pause();
     }
-    for (const _ of answering().gettingReady()) await pause();
+    dictionary.find("");
+    await pause();
+    simplify("");
   }
   // Before anybody is let in: the first one who looks up a word would make all others wait.
   app.addHook("onReady", getReady);
 
-  return { dictionary: opened, answers: answering, strokes: (character) => drawings.get(character) };
+  return { dictionary: opened, simplify, strokes: (character) => drawings.get(character) };
 }
 
 /** Browsers only take brotli over https and from their own machine. */

@@ -1,51 +1,51 @@
 import type { FastifyInstance } from "fastify";
-import { promisify } from "node:util";
-import { gzip } from "node:zlib";
+import { gzipSync } from "node:zlib";
 import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionaryCalls.ts";
-import type { DictionaryAnswers } from "../../rules/dictionary/index.ts";
+import { type Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
+import { DAY } from "../../rules/time.ts";
 import type { PersonOf } from "../person.ts";
+import { threadFor, turn, WorkBeside } from "../limits/index.ts";
 import { admittedArgument } from "../rights/argument.ts";
-import { inTurn, payerOf, networkOf, takingPauses, turn } from "../limits/index.ts";
 
-/** A few dozen words, as a training asks for at once. Each takes a moment of everybody's time. */
+/** A few dozen words, as a training asks for at once. */
 const LONGEST_QUESTION = 6_000;
+/** The longest takes less than a tenth of a second. */
+const ANSWER_TIMEOUT = 10_000;
 
-/** Words that are looked up before others have their turn. */
-const LOOKUPS_AT_ONCE = 50;
+type Asked = readonly [name: Question, asked: readonly unknown[]];
 
-const pack = promisify(gzip);
-
-interface QuestionNeeds {
-  answers(): DictionaryAnswers;
-  readonly personOf: PersonOf;
+/** What the thread beside the server answers, packed. */
+export function answersOf(dictionary: Dictionary) {
+  const all = new DictionaryAnswers(dictionary);
+  // Nobody who looks up a word waits for it.
+  Array.from(all.gettingReady());
+  const answer = (name: Question) => async (asked: readonly unknown[]) => {
+    const method = all[name] as (...given: readonly unknown[]) => unknown;
+    return gzipSync(JSON.stringify(await method.call(all, ...asked)));
+  };
+  return Object.fromEntries((Object.keys(QUESTIONS) as Question[]).map((name) => [name, answer(name)]));
 }
 
-/** Answers phones that have no dictionary yet. */
-export function answerQuestions(app: FastifyInstance, { answers, personOf }: QuestionNeeds) {
+/**
+ * Answers phones that have no dictionary yet. A search takes some ten milliseconds, and what is typed decides how many: it
+ * is done beside the server, or a few phones that search without end would make all others wait.
+ */
+export function answerQuestions(app: FastifyInstance, personOf: PersonOf) {
+  const beside = new WorkBeside<Asked, Uint8Array>(threadFor("dictionary"), {
+    patience: ANSWER_TIMEOUT,
+    idle: DAY,
+  });
+  // The first phone would wait until it has read the dictionary.
+  app.addHook("onListen", async () => void beside.ask(["levels", []]).catch(() => {}));
+  app.addHook("onClose", async () => beside.close());
   /** Those to questions that are always the same. */
-  const known = new Map<string, Promise<Buffer>>();
-
-  const answer = async (name: Question, [first, ...rest]: readonly unknown[]) => {
-    const all = answers();
-    const method = all[name] as (...given: readonly unknown[]) => unknown;
-    if (!Array.isArray(first)) return method.call(all, first, ...rest);
-    const pause = takingPauses();
-    const found: unknown[] = [];
-    for (let at = 0; at < first.length; at += LOOKUPS_AT_ONCE) {
-      found.push(...(method.call(all, first.slice(at, at + LOOKUPS_AT_ONCE), ...rest) as unknown[]));
-      await pause();
-    }
-    return found;
-  };
-  const packed = async (name: Question, asked: readonly unknown[]) =>
-    pack(JSON.stringify(await answer(name, asked)));
+  const known = new Map<string, Promise<Uint8Array>>();
 
   app.post<{ Params: { question: string }; Body: readonly unknown[] | null }>(
     questionAddress(":question"),
     { bodyLimit: LONGEST_QUESTION },
     async (request, reply) => {
-      const person = personOf(request);
-      if (!person) return reply.code(401).send({ error: "unauthenticated" });
+      if (!personOf(request)) return reply.code(401).send({ error: "unauthenticated" });
       const name = request.params.question as Question;
       if (!Object.hasOwn(QUESTIONS, name)) return reply.code(404).send({ error: "not-found" });
       const kinds = QUESTIONS[name];
@@ -56,18 +56,16 @@ export function answerQuestions(app: FastifyInstance, { answers, personOf }: Que
       } catch {
         return reply.code(400).send({ error: "invalid-argument" });
       }
-      const payer = payerOf(person, networkOf(request.ip));
-      const sent =
-        known.get(name) ??
-        new Promise<Buffer>((resolve, reject) =>
-          inTurn(() => void packed(name, asked).then(resolve, reject), payer),
-        );
-      if (kinds.length === 0) known.set(name, sent);
+      const sent = known.get(name) ?? beside.ask([name, asked]);
+      if (kinds.length === 0 && !known.has(name)) {
+        known.set(name, sent);
+        sent.catch(() => known.delete(name));
+      }
       const found = await sent;
       await turn();
       return reply
         .headers({ "content-type": "application/json; charset=utf-8", "content-encoding": "gzip" })
-        .send(found);
+        .send(Buffer.from(found));
     },
   );
 }

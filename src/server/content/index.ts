@@ -1,5 +1,5 @@
 export { openContent, readDictionary } from "./content.ts";
-export { answerQuestions } from "./dictionaryQuestions.ts";
+export { answerQuestions, answersOf } from "./dictionaryQuestions.ts";
 export { openSound } from "./sound.ts";
 export { lessonSeed } from "./lessons.ts";
 export { openExamples } from "./examples.ts";

@@ -4,7 +4,7 @@ import { Queues } from "./queues.ts";
 import { whoPays } from "./payer.ts";
 
 /** A program or thread that runs beside the server. */
-interface Beside<Request> {
+export interface Beside<Request> {
   /** Where it has to get ready first: that takes its time on a busy machine, and is nobody's fault. */
   readonly ready?: Promise<void>;
   ask(request: Request): void;

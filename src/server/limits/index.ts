@@ -4,7 +4,7 @@
  *
  *     turns, frames, requests   everybody's turn in the one thread (fair queuing)
  *     reading                   the same from what comes in one go
- *     beside                    the thread itself from work that only people's texts measure
+ *     beside, thread            the thread itself from work that only people's texts measure
  *     memory                    the memory, from what is on its way and what nobody reads (backpressure)
  *     connections               connections
  *     disk                      the disk (quotas)
@@ -27,4 +27,5 @@ export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
 export { networkOf } from "./network.ts";
 export { readCalmly } from "./reading.ts";
 export { shareRequests } from "./requests.ts";
+export { type Job, threadFor, type ThreadStart, type ThreadWord } from "./thread.ts";
 export { inTurn, takingPauses, turn } from "./turns.ts";

@@ -302,8 +302,8 @@ test("a reaction that is new looks at all documents, without holding up the star
 
 test("people are found by their names in either script", async () => {
   await documents.put({ do: "set", path: "users/mei", data: { name: "陳美玲 Mei" } });
-  const answers = () => ({ inSimplified: async (name: string) => name.replace("陳", "陈") });
-  await new Reactions(documents, [soughtNames(answers)], failed).settled();
+  const simplify = (name: string) => name.replace("陳", "陈");
+  await new Reactions(documents, [soughtNames(simplify)], failed).settled();
   expect(documents.read("users/mei")).toMatchObject({ sought_name: "陈美玲 mei" });
 });
 

@@ -1,10 +1,9 @@
 import { hasHan } from "../../rules/chinese/chineseText.ts";
-import type { DictionaryAnswers } from "../../rules/dictionary/index.ts";
 import { soughtName, userProfile } from "../../rules/people/profiles.ts";
 import type { Reaction } from "./reactions.ts";
 
 /** People are found however somebody writes their names: 陈 finds 陳美玲. */
-export const soughtNames = (answers: () => Pick<DictionaryAnswers, "inSimplified">): Reaction => ({
+export const soughtNames = (simplify: (text: string) => string): Reaction => ({
   name: "names-in-one-script",
   follows: [userProfile],
   concerns: ({ before, after }) => before?.name !== after?.name,
@@ -12,7 +11,7 @@ export const soughtNames = (answers: () => Pick<DictionaryAnswers, "inSimplified
     const data = documents.readFields(path, ["name", userProfile.nameOf("soughtName")]);
     if (!data) return;
     const { name } = userProfile.fromCloud(data);
-    const sought = soughtName(hasHan(name) ? await answers().inSimplified(name) : name);
+    const sought = soughtName(hasHan(name) ? simplify(name) : name);
     if (sought === data[userProfile.nameOf("soughtName")]) return;
     await documents.put({ do: "update", path, changes: [userProfile.change("soughtName", "set", sought)] });
   },
