@@ -94,16 +94,22 @@ const hasOthersBelow = (of: Addressed) => {
 async function pathsOwned(documents: Documents, of: Addressed, owner: string, uid: string) {
   const collection = collectionOf(of.address);
   const owned = await documents.findManyPaths({ collection, where: [[owner, "==", uid]] });
-  const parts = COLLECTIONS.filter(({ partOf }) => partOf === of);
-  const isAlone = parts.length === 0 && !hasOthersBelow(of);
+  const isAlone = partsOf(of).length === 0 && !hasOthersBelow(of);
   if (isAlone) return owned;
-  const fits = pathPattern(of);
   const all = [...owned];
   for (const path of owned) {
-    all.push(...(await documents.findManyFrom(`${path}/`)));
-    const names = fits.exec(path)?.groups ?? {};
-    for (const part of parts) all.push(...(await pathsNamed(documents, part.of, names)));
+    all.push(...(await documents.findManyFrom(`${path}/`)), ...(await pathsOfParts(documents, of, path)));
   }
+  return all;
+}
+
+const partsOf = (of: Addressed) => COLLECTIONS.filter(({ partOf }) => partOf === of);
+
+/** What lies elsewhere and belongs to this document. */
+export async function pathsOfParts(documents: Documents, of: Addressed, path: string) {
+  const names = pathPattern(of).exec(path)?.groups ?? {};
+  const all: string[] = [];
+  for (const part of partsOf(of)) all.push(...(await pathsNamed(documents, part.of, names)));
   return all;
 }
 

@@ -206,6 +206,19 @@ const state = {
   /** What is new for phones. */
   updated: optional("updated", moment),
 };
+/**
+ * What stays of a deleted text: phones say "Article deleted", the author's account takes it along, and by its category it
+ * still counts for those who completed it.
+ */
+const LEFT = ["active", "updated", "updated_admin", "creator", "category"];
+
+export const leftOfDeleted = (document: Data): Data =>
+  Object.fromEntries(Object.entries(document).filter(([field]) => LEFT.includes(field)));
+
+/** Nothing of what it said is there any more. */
+export const isEmptied = (document: Data | null) =>
+  document?.active === false && Object.keys(document).every((field) => LEFT.includes(field));
+
 /** What people themselves write in the document of a text: all else of a `learningText` comes from the server. */
 export const privateText = recordAt("cn_articles_private/{text}", "PrivateText", {
   ...state,

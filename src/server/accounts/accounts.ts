@@ -140,6 +140,12 @@ export class Accounts {
    */
   isHere = (uid: string): boolean => this.#table.get(uid)?.deleted_at === null;
 
+  /** When the account was made; undefined as long as nobody has confirmed its address. */
+  confirmedSince = (uid: string): number | undefined => {
+    const row = this.#table.get(uid);
+    return row?.email_verified ? row.created : undefined;
+  };
+
   /** Those who have asked for the deletion, and can still come back. */
   leaving = () => this.#table.leaving();
 

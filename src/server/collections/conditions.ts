@@ -2,6 +2,7 @@ import { sameValue } from "../../cloud/apply.ts";
 import type { Role } from "../../cloud/account.ts";
 import type { Data, Query, Value } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
+import { isEmptied } from "../../rules/texts/texts.ts";
 import type { Person } from "../person.ts";
 
 /** What a rule is asked: may this person read, list, create, change or delete this? */
@@ -73,6 +74,9 @@ export const isOn =
   ({ before }) =>
     before?.[field] === true;
 
+/** A deleted text of which only this is left. */
+export const wasDeleted: Condition = ({ before }) => isEmptied(before);
+
 const changedFields = ({ before, after }: Question) =>
   Object.keys({ ...before, ...after }).filter(
     (field) => !sameValue(before?.[field] ?? undefined, after?.[field] ?? undefined),
@@ -116,6 +120,10 @@ export const addsTo =
     const [held, now] = [before?.[field] ?? [], after?.[field] ?? []];
     return Array.isArray(held) && Array.isArray(now) && sameValue(held, now.slice(0, held.length));
   };
+
+/** What was deleted stays deleted. */
+export const staysDeleted: Condition = ({ before, after }) =>
+  before?.active !== false || after?.active === false;
 
 /** Counters go up by one, nothing else changes. */
 export const countsUp: Condition = ({ before, after }) => {

@@ -17,7 +17,9 @@ import {
   own,
   ownEntryIn,
   signedIn,
+  staysDeleted,
   type Condition,
+  wasDeleted,
 } from "./conditions.ts";
 import { answers, growing, type Hearing, writing } from "./heard.ts";
 import type { Addressed } from "../../rules/records/address.ts";
@@ -195,18 +197,18 @@ export const COLLECTIONS: readonly Collection[] = [
   { of: answersTo, ...ownDocument, owner: "userId" },
 
   // Texts
-  { of: lessonText, read: signedIn, change: editors, owner: null },
+  { of: lessonText, read: signedIn, change: both(editors, staysDeleted), owner: null },
   {
     of: privateText,
     read: either(
       own,
       includesMe("users"),
       includesMe("students"),
-      both(signedIn, includesText("visibility", "shared", "public")),
+      both(signedIn, either(includesText("visibility", "shared", "public"), wasDeleted)),
       admins,
     ),
     // What it says is changed by functions, which count the tokens.
-    change: either(own, admins),
+    change: both(either(own, admins), staysDeleted),
     // Who else may read it, also in classes, when the next class begins with it, and when the last one did.
     hidden: ["users", "students", "next_start", "begun", "in_class"],
     owner: "creator",

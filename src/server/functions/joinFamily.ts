@@ -2,7 +2,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import { family, MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
 import type { CloudFunction } from "../functionContext.ts";
 import { whoPays } from "../limits/index.ts";
-import { familyOf, isAlone, leaveFamily, readFamily, tellAdministrator } from "../people/familyMembers.ts";
+import { familyOf, isAlone, joinByLink, leaveFamily, readFamily } from "../people/familyMembers.ts";
 
 /** By the link that somebody sent. It also leads out of another family, so that nobody is held in a stranger's. */
 export const joinFamily: CloudFunction<"joinFamily"> = async (id, context) => {
@@ -19,10 +19,6 @@ export const joinFamily: CloudFunction<"joinFamily"> = async (id, context) => {
   // The others would have nobody who can change anything.
   if (old && old.administrator === uid && !isAlone(old)) return "administrator";
   if (!ledger.pay("families", whoPays())) throw new CloudError("resource-exhausted");
-  tellAdministrator(context, joined, uid, "has joined");
-  await documents.put(
-    { do: "update", path, changes: [family.change("members", "union", [uid])] },
-    ...(old ? [leaveFamily(context, old, uid)] : []),
-  );
+  await documents.put(joinByLink(context, joined, uid), ...(old ? [leaveFamily(context, old, uid)] : []));
   return "joined";
 };

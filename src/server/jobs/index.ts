@@ -15,7 +15,7 @@ import { warnOfFullDisk } from "./warnOfFullDisk.ts";
 interface JobNeeds {
   /** Where the server keeps its data. */
   readonly folder: string;
-  readonly accounts: Pick<Accounts, "removeDue" | "leaving" | "get">;
+  readonly accounts: Pick<Accounts, "removeDue" | "leaving" | "get" | "confirmedSince">;
   readonly documents: Documents;
   readonly files: Pick<Files, "removeUnsent">;
   readonly reminders: Pick<Reminders, "sendDue">;
@@ -61,6 +61,6 @@ export function startJobs(app: FastifyInstance, needs: JobNeeds) {
   every(HOUR, "forget-people", forgetRest);
   every(HOUR, "tidy board", () => tidyBoard(documents, files));
   every(HOUR, "streaks", () => endStreaks(documents));
-  every(HOUR, "standings", () => renewStandings(documents, closing.signal));
+  every(HOUR, "standings", () => renewStandings(documents, accounts.confirmedSince, closing.signal));
   every(HOUR, "disk", () => warnOfFullDisk(folder));
 }

@@ -17,6 +17,7 @@ test("jobs run at the start and in their time, also after a failure, until the s
     accounts: {
       leaving: () => [],
       get: () => null,
+      confirmedSince: () => undefined,
       async removeDue() {
         runs.accounts++;
         throw new Error("no disk");

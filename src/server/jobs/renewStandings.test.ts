@@ -1,8 +1,12 @@
 import { expect, test, vi } from "vitest";
+import type { Data } from "../../cloud/documents.ts";
 import { addDays } from "../../rules/calendar.ts";
 import { regionStandings } from "../../rules/study/standings.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { computeStandings } from "./renewStandings.ts";
+
+/** All are here for a year. */
+const LONG = () => Date.parse("2026-01-31T12:00Z");
 
 /** Learner n has studied n words, and every second one is in Spain. */
 async function learners(count: number) {
@@ -34,7 +38,7 @@ async function learners(count: number) {
 test("a region with enough learners has tables, which tell nobody's place by what most have", async () => {
   const documents = await learners(31);
   await documents.put({ do: "set", path: "stats/spain", data: {} });
-  await computeStandings(documents);
+  await computeStandings(documents, LONG);
   const world = regionStandings.fromCloud(documents.read("stats/global"), () => {});
   expect(documents.read("stats/europe")).toEqual(documents.read("stats/global"));
   expect(documents.read("stats/spain")).toBeNull();
@@ -55,6 +59,19 @@ test("somebody who can't be counted costs nobody else their place", async () => 
     if (path === "athena/u0") throw new Error("Spoiled");
     return readFields.call(documents, path, names);
   });
-  await expect(computeStandings(documents)).rejects.toThrow("Spoiled");
+  await expect(computeStandings(documents, LONG)).rejects.toThrow("Spoiled");
   expect(documents.read("stats/global")).not.toBeNull();
+});
+
+test("only confirmed accounts count, and nobody who tells of more than was possible", async () => {
+  const documents = await learners(31);
+  const merge = (path: string, data: Data) => documents.put({ do: "merge", path, data });
+  const days = Array.from({ length: 400 }, (_, ago) => [addDays("2027-01-31", -ago), [10, 0]]);
+  await merge("users/u30/private/progress", { day_progress: Object.fromEntries(days) });
+  await merge("athena/u29", { usage: { "2027-01-31T10:00:00": 9e15 } });
+  await merge("users/u28/private/data_summary", { exercise_sessions_completed: { "2027-5": 9e15 } });
+  await computeStandings(documents, (uid) => (uid === "u27" ? undefined : LONG()));
+  const world = regionStandings.in(documents, "global");
+  expect([world.wordsStudiedTop100[0], world.wordsStudiedTop100.length]).toEqual([26, 26]);
+  expect([world.timeSpentTop100[0], world.exercisesCompletedTop100[0]]).toEqual([0, 0]);
 });

@@ -10,9 +10,10 @@ import {
   type StandingFigures,
 } from "../../rules/study/standings.ts";
 import { type UsageSummary, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
-import { DAY } from "../../rules/time.ts";
+import { streakOn } from "../../rules/study/studyDays.ts";
+import { DAY, SECOND } from "../../rules/time.ts";
 import type { Documents } from "../documents/index.ts";
-import { streakOf } from "../people/daysOfPerson.ts";
+import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { eachAlone, takingPauses } from "../limits/index.ts";
 
 /** Among fewer learners a place says little, and may tell who it is. */
@@ -20,11 +21,18 @@ const FEWEST = 20;
 /** With one of these: the list of all learners at once would hold up the others. */
 const IDS_BEGIN = Array.from("-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz");
 
+/** When a learner's account was made, if its address is confirmed: anybody can make a hundred others. */
+type ConfirmedSince = (uid: string) => number | undefined;
+
 /** Once a day tells how the figures of all learners are spread, in the world and in each region. */
-export async function renewStandings(documents: Documents, closing: AbortSignal) {
+export async function renewStandings(
+  documents: Documents,
+  confirmedSince: ConfirmedSince,
+  closing: AbortSignal,
+) {
   if (documents.now - Number(documents.remembered("standings") ?? 0) < DAY) return;
   void documents.remember("standings", documents.now);
-  await computeStandings(documents, closing);
+  await computeStandings(documents, confirmedSince, closing);
 }
 
 /** Until the server stops. */
@@ -37,13 +45,20 @@ function* pathsOfLearners(documents: Documents, closing?: AbortSignal) {
   }
 }
 
-export async function computeStandings(documents: Documents, closing?: AbortSignal) {
+export async function computeStandings(
+  documents: Documents,
+  confirmedSince: ConfirmedSince,
+  closing?: AbortSignal,
+) {
   const learners = new Map<StatsRegion, StandingFigures[]>(STATS_REGIONS.map((region) => [region, []]));
   try {
     await eachAlone(pathsOfLearners(documents, closing), (path) => {
+      const uid = lastSegment(path);
+      const since = confirmedSince(uid);
+      if (since === undefined) return;
       const usage = usageSummary.fromCloud(documents.readFields(path, usageSummary.cloudNames));
-      const figures = figuresOf(documents, lastSegment(path), usage);
-      if (figures.wordsStudied > 0)
+      const figures = figuresOf(documents, uid, usage, documents.now - since);
+      if (figures && figures.wordsStudied > 0)
         for (const region of regionsOf(usage)) learners.get(region)!.push(figures);
     });
   } finally {
@@ -66,14 +81,31 @@ async function tellStandings(
   }
 }
 
-function figuresOf(documents: Documents, uid: string, usage: UsageSummary): StandingFigures {
+/** In less time nobody can go through one. */
+const SHORTEST_SESSION = 5 * SECOND;
+
+/** Undefined for somebody who tells of more than was possible in the time since the account was made. */
+function figuresOf(
+  documents: Documents,
+  uid: string,
+  usage: UsageSummary,
+  passed: number,
+): StandingFigures | undefined {
   const statistics = userStatistics.fromCloud(
     documents.readFields(userStatistics.at(uid), userStatistics.cloudNames),
   );
   const { awardsProgress } = userProfile.fromCloud(
     documents.readFields(userProfile.at(uid), [userProfile.nameOf("awardsProgress")]),
   );
-  return standingFigures({ statistics, usage, awardsProgress, streak: streakOf(documents, uid) });
+  const { today, counts } = studyDaysOf(documents, uid);
+  const { streak } = streakOn(today, counts);
+  const figures = standingFigures({ statistics, usage, awardsProgress, streak });
+  const isPossible =
+    // An hour over midnight lies in two days, and whoever flies meets one more.
+    Object.keys(counts).length <= passed / DAY + 3 &&
+    figures.timeSpent * SECOND <= passed &&
+    figures.exercisesCompleted * SHORTEST_SESSION <= passed;
+  return isPossible ? figures : undefined;
 }
 
 async function standingsOf(learners: readonly StandingFigures[], pause: () => Promise<void>) {

@@ -3,7 +3,6 @@ import { family } from "../../rules/people/families.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
-import { placeOfProfile } from "./profileOfAccount.ts";
 
 export const readFamily = ({ path, data }: FoundDocument) => ({ path, ...family.fromCloud(data) });
 
@@ -24,29 +23,24 @@ interface Telling {
 }
 
 /** Each time: whoever looks after a family knows who is in it. */
-export function tellAdministrator(
-  { documents, notices }: Telling,
-  { administrator }: StoredFamily,
-  uid: string,
-  did: "has joined" | "has left",
-) {
-  const name = nameOf(userProfile.fromCloud(documents.read(placeOfProfile(documents, uid))));
-  const body = `${name} ${did} your family`;
+const tellAdministrator = ({ notices }: Telling, { administrator }: StoredFamily, body: string) =>
   notices.notifySoon(administrator, { title: "Family group", body, address: "/family" }, [true, false]);
-}
+
+const nameIn = (documents: Documents, uid: string) => nameOf(userProfile.in(documents, uid));
 
 /** A family ends with the account of whoever began it: the others would find an empty page. */
-export function tellEndOfFamily({ documents, notices }: Telling, leaving: string) {
-  const ended = familyOf(documents, leaving);
+export function tellEndOfFamily(telling: Telling, leaving: string) {
+  const ended = familyOf(telling.documents, leaving);
   if (!ended) return;
   if (ended.administrator !== leaving)
-    return tellAdministrator({ documents, notices }, ended, leaving, "has left");
+    return tellAdministrator(telling, ended, "A member of your family has deleted their account");
   const notice = {
     title: "Your family group has ended",
     body: "Whoever began it has deleted their account. Anyone of you can begin a new one.",
     address: "/family",
   };
-  for (const uid of ended.members) if (uid !== leaving) notices.notifySoon(uid, notice, [true, false]);
+  for (const uid of ended.members)
+    if (uid !== leaving) telling.notices.notifySoon(uid, notice, [true, false]);
 }
 
 /** Anyone who is alone in a family can join another. */
@@ -55,6 +49,12 @@ export const isAlone = ({ members }: StoredFamily) => members.length === 1;
 /** The last one who leaves ends the family. */
 export function leaveFamily(telling: Telling, left: StoredFamily, uid: string): NewWrite {
   if (isAlone(left)) return { do: "delete", path: left.path };
-  tellAdministrator(telling, left, uid, "has left");
+  tellAdministrator(telling, left, `${nameIn(telling.documents, uid)} has left your family`);
   return { do: "update", path: left.path, changes: [family.change("members", "remove", [uid])] };
+}
+
+/** By the link. */
+export function joinByLink(telling: Telling, joined: StoredFamily, uid: string): NewWrite {
+  tellAdministrator(telling, joined, `${nameIn(telling.documents, uid)} has joined your family`);
+  return { do: "update", path: joined.path, changes: [family.change("members", "union", [uid])] };
 }

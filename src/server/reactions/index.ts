@@ -3,6 +3,7 @@ import type { Ledger } from "../limits/index.ts";
 import { awards } from "./reachedAwards.ts";
 import { classLessons } from "./classLessons.ts";
 import { completedTexts } from "./completedTexts.ts";
+import { deletedTexts } from "./deletedTexts.ts";
 import { discussions } from "./discussions.ts";
 import { drawnFaces } from "./drawnFaces.ts";
 import { followNotices } from "./followNotices.ts";
@@ -19,6 +20,7 @@ const all = (ledger?: Pick<Ledger, "pay">): readonly Reaction[] => [
   lessonLists,
   classLessons,
   textLists(ledger),
+  deletedTexts,
   followNotices,
   publicProfile,
   completedTexts,

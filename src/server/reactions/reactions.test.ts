@@ -142,6 +142,27 @@ test("a text stands in its author's list, and in its readers' lists as long as i
   expect(await list("ann", "private_1")).toEqual({});
 });
 
+test("of a deleted text only the note is left, also where an earlier version deleted it", async () => {
+  const [old, fresh] = ["cn_articles_private/p1", "cn_articles_private/p2"];
+  const data = { ...text, creator: "ann", stable: true, category: "food", users: ["bob"] };
+  await documents.put(
+    { do: "set", path: old, data: { ...data, active: false } },
+    { do: "set", path: fresh, data },
+    { do: "set", path: "told_readers/p2", data: { readers: ["bob"] } },
+    { do: "set", path: "cn_articles_issues/p2_l1", data: { simplified: "早安" } },
+  );
+  const reactions = startReactions(documents, failed);
+  await reactions.settled();
+  const deletion = { do: "merge", path: fresh, data: { active: false }, at: 1000 } as const;
+  await documents.write([deletion]);
+  await reactions.settled();
+  const left = { active: false, creator: "ann", category: "food" };
+  expect([documents.read(old), documents.read(fresh)]).toEqual([left, left]);
+  expect([...documents.pathsFrom("told_readers/"), ...documents.pathsFrom("cn_articles_issues/")]).toEqual(
+    [],
+  );
+});
+
 test("strangers can't fill somebody's list of shared texts", async () => {
   const reactions = startReactions(documents, failed);
   await documents.put({ do: "set", path: "users/bob", data: { following: ["friend"] } });

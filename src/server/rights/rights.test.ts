@@ -49,6 +49,8 @@ test.each<[string, Data | null, string[]]>([
   ["cn_articles_private/t", shared, ["ann", "bob", "admin"]],
   ["cn_articles_private/t", byLink, ["ann", "bob", "editor", "admin"]],
   ["cn_articles_private/t", { creator: ANN }, ["ann", "admin"]],
+  ["cn_articles_private/t", { creator: ANN, active: false, title: "茶" }, ["ann", "admin"]],
+  ["cn_articles_private/t", { creator: ANN, active: false }, ["ann", "bob", "editor", "admin"]],
   ["app_info/data", {}, ["ann", "bob", "editor", "admin", "nobody"]],
   ["feedback/f", { userId: ANN }, ["ann", "admin"]],
   [`messages/${ANN}/m`, { authorId: "root" }, ["ann", "admin"]],
@@ -72,6 +74,7 @@ test.each<[string, Data | null, Data | null, string[]]>([
   ["app_info/word_icons", {}, { 好: "" }, ["admin"]],
   ["cn_articles_lessons/1", {}, { active: false }, ["editor", "admin"]],
   ["cn_articles_private/t", shared, { ...shared, users: [] }, ["ann", "admin"]],
+  ["cn_articles_private/t", { ...shared, active: false }, { ...shared, active: true }, []],
   [
     "cn_articles_stats/2027-1",
     { hsk1: { read: { 7: 4 } } },
