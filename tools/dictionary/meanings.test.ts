@@ -159,10 +159,16 @@ test.each([
   ["别老迟到，菜不错，就是做得慢", "don't · always · late · dish · not bad · it's just that · make · slow"],
   [
     "前面掉个头，再送他去医院，他倒睡得香",
-    "in front · turn round · then · take · him · go · hospital · he · but · sleep · fragrant",
+    "in front · turn round · then · take · him · go · hospital · he · but · sleep · soundly",
   ],
   ["晚上再喝两杯，可没人来", "evening · more · drink · two · cup · but · have not · person · come"],
   ["上节课他光着脚，重新叫辆车", "last · lesson · he · bare · foot · again · call · car"],
+  [
+    "接一大杯水，奶奶耳朵有点背",
+    "fill · one · big · cup · water · grandma · ear · a little · hard of hearing",
+  ],
+  ["他走来走去，我报过两次名", "he · walk · back and forth · I · sign up · two · time"],
+  ["手机让猫给咬坏了，这条路好走", "mobile phone · by · cat · bite · broken · this · road · easy to · walk"],
   ["密码太长，我输了三遍", "password · too · long · I · enter · three · time"],
   ["快结束的时候他来了", "almost · end · time · he · come"],
   [

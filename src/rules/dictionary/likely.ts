@@ -18,7 +18,7 @@ import {
 import { isSurname } from "./names.ts";
 import { BESIDE_THINGS } from "./besideThings.ts";
 import { splitMeaning } from "./splitVerbs.ts";
-import type { WordBook } from "./wordBook.ts";
+import type { KnownWord, WordBook } from "./wordBook.ts";
 
 /**
  * A pattern reads the word's part of the sentence, with blanks between all words and "_" in its place: "手机 _ 没 电 了 ".
@@ -113,10 +113,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /对 .*来 _/],
   ],
   气: [["angry", /_ [得死坏]/]],
-  掉: [["off", isBehindVerb]],
+  掉: [
+    ["", ({ before, kindOf }) => kindOf(before) === "adj" || /^[糊化断碎死]$/.test(before)],
+    ["off", isBehindVerb],
+  ],
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
-  看: [["to visit", /(?:^| )[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/]],
+  看: [
+    // 您 看 行 不 行？
+    ["to think", /(?:^|[你您] )_ .*(?:(\S+) 不 \1|行 吗|怎么样|如何|好不好|可以 吗|合适 吗) $/],
+    ["to visit", /(?:^| )[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/],
+  ],
   补: [["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /]],
   信: [["to believe", /[不别才] _|_ 不 信|^我 _ |_ [我你他她]/]],
   亲: [["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
@@ -150,11 +157,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         !/^(?:门|国|差|院|发|锅|事|汗|血|问题)$/.test(after) &&
         !/^[能会要来去]$/.test(before),
     ],
-    ["to happen", /_ (?:了 )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /],
+    ["to happen", /_ (?:[了过] )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /],
   ],
-  灰: [["dust", /_ 太|(?:[是有层满落擦]|很多) (?:了 )?_/]],
+  灰: [["dust", /_ 太|(?:(?:^| )[是有层满落擦]|很多) (?:了 )?_/]],
   省: [["to save", /_ (?:[着下了]|点儿?) /]],
-  班: [["", /_ (?:\S*车|飞机|船|地铁)|(?:车|船|飞机|地铁|分钟|小时|首|末|开) (?:\S+ )*_/]],
+  班: [
+    ["", /(?:坐|等|赶|搭) (?:\S+ )*[这那] _/],
+    ["", /_ (?:\S*车|飞机|船|地铁)|(?:车|船|飞机|地铁|分钟|小时|首|末|开) (?:\S+ )*_/],
+  ],
   末: [["last", /_ 班/]],
   轻: [["quiet", /(?:^|[请再说]|说话|声音) ?_ (?:一?点儿?|一些) $/]],
   要不: [["how about", ({ before }) => isEdge(before)]],
@@ -165,7 +175,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to park", /车 (?:请 |别 |不要 |不能 )?_ (?:在|到|好|哪儿)|_ (?:好 |个 )?车 /],
   ],
   精神: [
-    ["lively", /[还很真更多] _ (?:[了啊] )?$/],
+    ["lively", /[还很真更多都] _ (?:[了啊] )?$/],
     ["energy", /(?:没|没有|有|一点儿?) _|_ (?:都|不好|不太好)/],
   ],
   满: [["to reach", new RegExp(`_ (?:了 )?${NUMBER} `)]],
@@ -199,7 +209,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["cooked", /(?:[饭菜肉蛋面煮烧烤炒蒸]|饺子) (?:\S+ )*_/],
     ["familiar", /_ (?!的 \S)/],
   ],
-  层: [["layer", /_ .*[冰雪灰土皮纸油霜] /]],
+  层: [
+    ["shelf", /(?:冰箱|书架|柜子|架子) (?:里 |的 |最 )*(?:第 )?\S+ _/],
+    ["layer", /_ .*[冰雪灰土皮纸油霜] /],
+  ],
   借: [["to lend", /_ (?:给|[我你他她您] (?!的))/]],
   怎么样: [["great", /不 _/]],
   低: [["to lower", /_ [着下了] .*头/]],
@@ -239,7 +252,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   厉害: [["badly", /得 (?:很 |特别 |更 )?_/]],
-  直: [["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达说接]/.test(near.after)]],
+  直: [
+    ["constantly", /_ (?:长|冒|掉|流|摇|抖|发抖|哭|笑|夸) /],
+    ["constantly", (near) => isBeforeVerb(near) && !/^[走去到飞开达说接]/.test(near.after)],
+  ],
   路: [["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
   装: [
     ["clothes", /(?:[春夏秋冬男女童]) _/],
@@ -256,6 +272,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["but", ({ before }) => isEdge(before)],
   ],
   什么: [
+    [
+      "something",
+      ({ around, isAsked }) => !isAsked && /(?:好像|似乎|仿佛|总 觉得) .*_|点儿? _ /.test(around),
+    ],
     // 连 他 叫 什么 都 不 知道.
     ["anything", /(?<!(?:^| )[叫姓是] )_ [也都] /],
     ["any", /(?:没|没有) _ \S/],
@@ -331,7 +351,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["end", /两 _ (?:都|跑) /],
     ["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)],
   ],
-  回: [["time", ({ before, earlier }) => counts(before) && earlier !== "来"]],
+  回: [
+    ["back", /往 _ /],
+    ["time", ({ before, earlier }) => counts(before) && earlier !== "来"],
+  ],
   进: [
     ["to enter", /欢迎 _/],
     ["", ({ before }) => before === "进"],
@@ -346,6 +369,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       (near) => isBehindVerb(near) && near.rest.includes("来") && !/[拿举抬提捡抱端站] _/.test(near.around),
     ],
     ["from", /(?:[天月日年号]|周\S|星期\S|现在|今后) _ /],
+    ["up", isBehindVerb],
   ],
   住: [
     ["", /[冻堵卡粘绑捂盖留拦挡抓扣锁围拉按捏憋忍记停站接挂叫吸握] _ (?!在)/],
@@ -370,6 +394,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   到底: [["to the very end", isBehindVerb]],
   靠: [["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
   叫: [
+    ["to call", /_ (?:个 )?(?:快递|救护车|\S*车|警察|保安|师傅) /],
     ["to call", /_ (?:[你我他她] )?(?:\S*[爸妈哥姐弟妹]|爷爷|奶奶|孩子) \S/],
     ["to call", /_ [我他她你] $/],
     ["to call", /_ (?:\S+ 一 声|人|到|醒|出租车|外卖|车) /],
@@ -383,6 +408,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["it's just that", /^_ (?:\S+ )+(?:有点儿?|太) \S/],
     ["just", /\S _ (?:[不没想]|没有) (?!.*的 )/],
     ["even if", /^_ .*也 /],
     ["it's just that", /^_ \S+ 得 |^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/],
@@ -390,6 +416,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["it's just that", (near) => isEdge(near.before) && (isBeforeVerb(near) || isBeforeAdjective(near))],
   ],
   一: [
+    // 鼻子 一 酸, 把 门 一 摔.
+    ["", /(?:鼻子|心里|心头|眼前|脸色?|腿|脚下?|手|身子|头|腰|眼睛?|把 \S+|往 \S+) _ \S+ $/],
     ["", /(?:这么|那么) _ \S/],
     // 夏天 一 到，蚊子 就 来 了.
     [
@@ -406,6 +434,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["to go up to", new RegExp(`_ (?:了 )?${NUMBER} [楼层] `)],
     ["last", /_ [节堂趟期届集轮] /],
     ["to have", /课 (?:\S+ )?_ (?:到|完|了)/],
     ["to get on", /下 后 _/],
@@ -459,6 +488,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["meeting", /开 .*_|的 _ |_ (?:都 )?开 (?:完 了|得 (?:[太很] )?[多久长]) /],
     ["can", (near) => isBeforeVerb(near) && /[你您们] _ (?![来去回])(?:\S+ ){1,2}吗 $/.test(near.around)],
     ["can", new RegExp(`(?<!(?:可能|(?<!不 )怎么|一定|就) )_ ${CAN_DO} `)],
+    ["will", ({ after, kindOf }) => /^[下上有是在到]$/.test(after) || kindOf(after) === "adv"],
     [
       "will",
       (near) =>
@@ -475,9 +505,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["again", /(?:下 次|改天|欢迎) _ \S/],
     ["then", ({ follows }) => follows("先")],
     ["again", new RegExp(`_ (\\S+) 一 \\1 |_ \\S+ ${NUMBER} [遍次回] `)],
-    // 晚上 再 喝 两 杯, but 买 完 菜 再 买 两 瓶 水.
-    ["more", new RegExp(`(?<!(?:[了完好后]|以后|之后) )_ \\S+ ${NUMBER} [碗杯瓶份] `)],
-    ["then", /(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S _ [去来] /],
+    // 晚上 再 喝 两 杯, but 煮 到 浮 起来 再 加 半 碗 水.
+    ["more", new RegExp(`(?:^|(?:[我你他她还要想能请给天]|[早晚]上|可以) )_ \\S+ ${NUMBER} [碗杯瓶份] `)],
+    ["then", /(?:起来|熟|开|[水汤]) _ |(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S _ [去来] /],
     // 写 完 作业 再 玩, 换 双 鞋 再 走.
     ["then", /(?:完|换|吃|喝|洗|加|放|倒|休息|准备|一下) (?:\S+ )*(?<!(?:[想还要能会不没]|准备|可以) )_ \S/],
     ["more", /_ \S+ (?:一?点儿?|一些) /],
@@ -493,6 +523,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   几: [
+    // 能 不 能 多 做 几 瓶？
+    ["a few", /_ (?![点号岁月楼路] ).*吗 $|(\S+) 不 \1 .*_ (?![点号岁月] )/],
     ["-odd", /[十百千万] _/],
     ["a few", ({ isAsked, after }) => !isAsked && !/^[点号岁月]$/.test(after)],
   ],
@@ -518,6 +550,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
   包: [
+    [
+      "to cover",
+      ({ before, behind: [after, next = ""] }) => !isEdge(before) && after === "了" && isEdge(next),
+    ],
     ["to wrap", /_ [紧严]/],
     ["to include", /_ (?:吃|住|水电|邮|早餐|午餐|教|会|车费) /],
     ["to make", /一边 _/],
@@ -542,7 +578,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sip", /喝 (?:了 )?一 _/],
     ["bite", /[吃咬尝] (?:了 )?一 _/],
     ["exit", /号 _/],
-    ["entrance", /(?:[站铁路楼巷]|^[村门]) _/],
+    ["entrance", /(?:[站铁路楼巷]|巷子|胡同|地铁|商场|^[村门]) _/],
   ],
   回头: [["later", /_ (?:再说|[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /]],
   坏: [
@@ -557,11 +593,26 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
   ],
   天: [
+    ["heavens", /^_ [啊哪呐呀] $/],
     ["weather", /^_ (?:\S+ )?[冷热凉暖]/],
     ["", /聊聊 _/],
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    // 这 条 路 好 走, but 发 个 地址， 好 找 你.
+    [
+      "so that",
+      (near) =>
+        near.before === "，" && isBeforeVerb(near) && !MINDS.test(near.after) && !/^[像在]$/.test(near.after),
+    ],
+    [
+      "easy to",
+      (near) =>
+        isBeforeVerb(near) &&
+        near.after.length === 1 &&
+        !MINDS.test(near.after) &&
+        (/^(?:很|不|真|最|太|挺|更|特别|非常)$/.test(near.before) || near.kindOf(near.before) === "noun"),
+    ],
     ["agreed", /说 _ [的了] /],
     ["properly", /(?<!没 )[坐站躺] _ /],
     [
@@ -592,6 +643,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)],
   ],
   对: [
+    ["by the way", ({ before, behind: [after, next] }) => isEdge(before) && after === "了" && next === "，"],
     ["to", /_ 本 /],
     ["pair", ({ before }) => counts(before)],
     ["facing", /_ 着 /],
@@ -626,7 +678,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to prescribe", /_ .*药 /],
     ["to leave", /(?:车|飞机|船|高铁|地铁) .*_ (?:了 )?$/],
     ["to turn on", SWITCHED],
-    ["to drive", /_ \S*车 /],
+    ["to drive", /_ (?:[了过着] )?(?:\S+ ){0,3}\S*车 /],
   ],
   快: [
     ["almost", new RegExp(`(?<!${DEGREE} )_ \\S+ (?:\\S+ )?(?:的 时候|时|前|之前) `)],
@@ -658,10 +710,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    // 走 来 走 去.
+    ["back and forth", /(\S+) _ \1 去 /],
     ["to bring", new RegExp(`^_ (?:${NUMBER} )?[个份碗杯瓶] (?!人 )`)],
     [
       "",
-      /[我你咱]们? _ (?:付|做|开|拿|帮|介绍|说|写|洗|点|切|炒|弄|搬|请|买单|做饭|回答|试试?|联系|订|准备|安排|打扫|收拾|处理|负责|通知) /,
+      /[我你咱]们? _ (?:付|做|开|拿|帮|承担|解决|决定|分|念|读|唱|背|算|教|讲|擦|扫|扮|演|猜|挑|选|照顾|倒|端|炒|煮|提|背|抱|换|修|定|介绍|说|写|洗|点|切|炒|弄|搬|请|买单|做饭|回答|试试?|联系|订|准备|安排|打扫|收拾|处理|负责|通知) /,
     ],
     ["", /对 .*_ 说/],
     ["", ({ before, after, kindOf }) => kindOf(before) === "verb" && before.length === 1 && counts(after)],
@@ -739,12 +793,16 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to miss", /_ (?:[你我他她家]|妈妈|爸爸|你们|老家) (?:了 |的 时候 )?$/],
     ["to think", /\S _ $/],
   ],
-  坐: [["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)]],
+  坐: [
+    ["to seat", new RegExp(`(?:能|可以|够) _ (?:下 )?${NUMBER} `)],
+    ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
+  ],
   请: [
     ["to treat", /[我你他她] _ (?:的 |吧 |了 )?$/],
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
   ],
   走: [
+    ["to leave", /(?:就|该|得|想|要|不|别|刚|早|天|现在|[早晚]上|[上下]午|马上) _ (?:[吧了啦吗] )?$/],
     ["to leave", /先 _ (?:了 |吧 )?$/],
     ["away", /(?:[飞冲拿带搬偷跑抢开送吹接借取赶骑抱租卖买拉推叫]) _/],
     ["to leave", /再 _ (?:吧 )?$/],
@@ -780,6 +838,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["still", ({ isAsked }) => !isAsked],
   ],
   还: [
+    ["even", /时候 (?:\S+ )?_ [塞送给帮请]/],
     ["quite", /_ 算 \S/],
     ["", /_ 真 /],
     ["also", /^(?:[早晚]上|中午|[上下]午|后来|周末|昨[天晚]) _ (?:[请买送给帮带去做吃]|有) /],
@@ -797,6 +856,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   经过: [["course", /的 _ /]],
   都: [
+    ["even", /(?:^| )(?:声音|嗓子|脸|眼睛|整个 人|[腿手脚心头嘴汗]|肚子) _ \S+ 了 $/],
     ["already", /[我你他她] _ \S+ [好完到] 了 /],
     ["already", /天 _ (?:快 )?[黑亮暗] |_ (?:\S+ )?(?:这么|那么) \S+ 了 $/],
     ["all", /(?:[今昨]天|这|整整) 一 [天夜年] _/],
@@ -816,6 +876,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
   ],
   到: [
+    ["", /(?:了解|感受|意识|注意|考虑|体会|观察|联系|接触|感觉|预料|回忆|联想) _ /],
     ["to be present", /(?:^| )[应实] _ /],
     ["to arrive", new RegExp(`[晚早] _ (?:了 )?${NUMBER} `)],
     ["to arrive", /新 _ /],
@@ -856,11 +917,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       "right",
       /(?<!(?:起|时候|以后|以前|[后年月岁天]) )(?<!^(?:否则|不然|要不是|如果) .*)_ 在 (?!家 \S|\S+ (?:的 时候|时) )/,
     ],
+    ["only", new RegExp(`_ ${NUMBER} \\S+ (?:\\S+ )?$`)],
     ["just", /_ (?:是 |要 )?(?:一 |[这那] |[这那]\S+ |差 |剩 )/],
     // 一 下班 就 想 睡觉.
     ["just", /(?<!(?:^| )(?:一|\S*[完了]) .*)_ 想 /],
   ],
-  哪: [["how", /_ (?:有|能|会|敢|知道|行) /]],
+  哪: [
+    ["where", /(?:^| )[在去到从住] _ (?:[呢啊了] )?$/],
+    ["how", /_ (?:有|能|会|敢|知道|行) /],
+  ],
   久: [["long", /多 _/]],
   点儿: [["time", /这个 _/]],
   原来: [["original", /_ 的 \S|是 _ /]],
@@ -919,7 +984,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   后: [["last", new RegExp(`(?:^|[^天年月周时钟点后] )_ ${NUMBER} (?:位|排|名|页) `)]],
   顾: [["to think of", /光 _ 着/]],
   初: [["(lunar) day", new RegExp(`_ ${NUMBER} `)]],
-  如: [["if", /^_ /]],
+  如: [["if", /^_ |_ [有遇需无]/]],
+  若: [["if", /_/]],
   糊: [["paste", /成 _/]],
   抓紧: [["to hold on to", /_ (?:\S+ )?(?:扶手|\S*[绳把杆]) /]],
   逗: [["funny", /(?:很|特别|真|太|挺) _/]],
@@ -943,6 +1009,28 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   窝: [["litter", /下 (?:了 )?(?:\S+ )?_ |_ \S*[猫狗崽猪] /]],
+  声: [["", /[说讲喊叫问打应哭吼] (?:一 )?_/]],
+  让: [["by", /_ \S+ 给 /]],
+  给: [["", (near) => isBeforeVerb(near) && /[让叫被把] .*_/.test(near.around)]],
+  找: [["to give change", new RegExp(`_ (?:[你您我他] ${NUMBER}|(?:[你您我他] )?(?:零|零钱|钱) )`)]],
+  新: [["newly", ({ after, kindOf }) => kindOf(after) === "verb"]],
+  礼拜: [["week", new RegExp(`(?:[这下上个每]|${NUMBER}) _`)]],
+  不管: [["to not care", ({ after }) => isEdge(after) || after === "了"]],
+  结果: [["in the end", ({ before, after }) => isEdge(before) && !isEdge(after) && after !== "是"]],
+  表示: [["to say", /(?:[局方人部会院长师者司他她]|专家|记者|警方) _/]],
+  大火: [["high heat", /(?:[开用转改]|改用) _|_ (?:\S+ )?(?:\S*[炒煮烧蒸炖煎]|收汁|烧开) /]],
+  网: [
+    ["net", /(?:鱼|球|撒|织|蚊子?) /],
+    ["internet", /_/],
+  ],
+  今: [["today", /_ 明 /]],
+  明: [["tomorrow", /今 _ /]],
+  只要: [
+    [
+      "only need to",
+      ({ before, after }) => !isEdge(before) && (counts(after) || /^(?:半|[花付交等坐带走])$/.test(after)),
+    ],
+  ],
   抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
   时: [["when", ({ before, kindOf }) => kindOf(before) === "verb"]],
   亮: [["to go on", /灯 (?:突然 |全 |都 |一 )*_ [了着]/]],
@@ -950,6 +1038,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   为: [["to be", /(?:编号|时间|价格|人数|地点|日期) _ /]],
   漏: [["to leave out", /_ (?:了 )?[一两几] /]],
   去: [
+    ["", /(\S+) 来 \1 _ /],
     ["off", /[剪切除擦] _ /],
     ["to remove", /_ [皮核骨壳] /],
     ["without", /_ 冰 /],
@@ -958,6 +1047,21 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   等: [["to wait", /(?:在|到) (?:\S+ ){1,3}_ $/]],
   张: [["", /[买拿写给要拍订换取了] _ (?:\S+ )?\S*(?:票|纸|表|照片|卡|桌子?|床|图|画) /]],
 });
+
+/** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing. */
+function asVerb(
+  { before, earlier, after, kindOf }: Near,
+  { kind, readings = [], senses: [[gloss = ""] = []] = [] }: Partial<KnownWord> = {},
+) {
+  const isDone =
+    kind === "noun" &&
+    readings.length === 1 &&
+    /^[了着过]$/.test(after) &&
+    (PEOPLE.has(before) ||
+      kindOf(before) === "adv" ||
+      (kindOf(before) === "noun" && kindOf(earlier) !== "verb"));
+  return isDone ? gloss.split("; ").find((meaning) => meaning.startsWith("to ")) : undefined;
+}
 
 /** Undefined where the neighbours say nothing about it. */
 export function likelyMeaning(
@@ -968,9 +1072,9 @@ export function likelyMeaning(
   const split = splitMeaning(words, index, find);
   if (split !== undefined) return split;
   const word = words[index]!;
+  if (word === words[index - 2] && words[index - 1] === "来" && words[index + 1] === "去") return "";
   const besideThings = BESIDE_THINGS.get(word) ?? [];
   const possible = [...(LIKELY[word] ?? []), ...besideThings];
-  if (possible.length === 0 && !MEASURES.has(word)) return undefined;
   const near = nearIn(words, index, find);
   // 一 座 座 高楼.
   const isFirst = word !== near.before;
@@ -988,5 +1092,5 @@ export function likelyMeaning(
     (near.rest.some((other) => near.kindOf(other) === "noun")
       ? undefined
       : besideThings.find(([meaning, things]) => meaning.startsWith("to ") && things.test(near.said)));
-  return found?.[0];
+  return found?.[0] ?? asVerb(near, find(word));
 }

@@ -161,6 +161,8 @@ function phraseAt(
   // 八 点 见: what is counted belongs to its number.
   const before = words[index - 1] ?? "";
   if (counts(before) && unitOf(first) === first) return undefined;
+  // 走 来 走 去.
+  if (before === "来" && second === "去" && words[index - 2] === first) return undefined;
   // 上 次, but 山 上 风 很 大 knows nothing of 上风.
   if (/^[上下]$/.test(first) && !/^(?:[次周月年期个回届]|星期|学期|礼拜)/.test(second)) return undefined;
   const isPossible = BEGINS_PHRASE.test(first) || ENDS_PHRASE.test(second);

@@ -19,6 +19,7 @@ import {
 } from "./near.ts";
 import { isFriendsName, isPersonsName, isSurname, mayBeName, partsOfName, SOUND_IN_NAMES } from "./names.ts";
 import { isDate, isFigure, isNumber } from "./numbers.ts";
+import { splitVerb } from "./splitVerbs.ts";
 import type { WordBook } from "./wordBook.ts";
 
 export interface Token {
@@ -32,7 +33,9 @@ export type Names = ReadonlyMap<string, { readonly pinyin: string }>;
 
 type Find = WordBook["find"];
 
-const ADVERBS = among("都 也 就 还 总 又 可 那 这 真 非 还是 一定 肯定 每天 今天 明天 现在 以后 最少 至少");
+const ADVERBS = among(
+  "都 也 就 还 总 又 可 那 这 真 非 才 只 可能 大概 恐怕 估计 也许 还是 一定 肯定 每天 今天 明天 现在 以后 最少 至少",
+);
 
 /** Somebody does it with a thing: 数 羊, 还 书. Only "already" and "still" stand before other verbs. */
 const hasObject = ({ after, kindOf }: Near) => kindOf(after) === "noun" || counts(after);
@@ -98,6 +101,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   得: [
     // 他 得了 奖, but 吃 得 了.
     ["de2", ({ before, after, kindOf }) => after === "了" && kindOf(before) !== "verb"],
+    // 先 到 先 得.
+    ["de2", ({ before, after }) => before === "先" && isEdge(after)],
     ["de2", ({ after }) => among("病 奖 分 冠军 第一").has(after)],
     [
       "dei3",
@@ -124,7 +129,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         after === "里" ||
         // 一 片 一 片 地 落.
         (!/(\S+ \S+) \1 _/.test(around) &&
-          (isEdge(after) || isEdge(before) || among("的 在 块 片 这 那 扫 拖 擦 种 湿").has(before))),
+          (isEdge(after) || isEdge(before) || among("把 的 在 块 片 这 那 扫 拖 擦 种 湿").has(before))),
     ],
   ],
   还: [
@@ -148,6 +153,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
           "回来 出来 这么 大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 草 虫 牙 肉 白 歪",
         ).has(after) || among("会 在 刚 又").has(before),
     ],
+    ["zhang3", ({ after }) => /[痘毛虫牙斑芽霉]$|^(?:皱纹|胡子|翅膀|个儿|个头|叶子)$/.test(after)],
     // 宝宝 长 头发 了, but 那个 长 头发 的 女孩.
     ["zhang3", ({ after, behind: [, next = ""] }) => after === "头发" && next === "了"],
     // 越 长 越 像 妈妈, but 头发 越 长 越 好看.
@@ -220,6 +226,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   小雪: [["Xiao3 xue3", isCalled]],
   // 倒了一杯水 is poured, 树倒了 has fallen.
   倒: [
+    // 倒 两 趟 车.
+    ["dao3", ({ around }) => /_ (?:[一两几]? ?[趟次] )?(?:地铁|公交车?|车|班) /.test(around)],
     ["dao4", ({ around }) => /(?:垃圾|水|茶|酒|汤|油|奶|咖啡) _/.test(around)],
     ["dao3", ({ behind: [after = "", next = ""] }) => among("在 下 了").has(after) && !counts(next)],
   ],
@@ -232,7 +240,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         (before === "不" && !isEdge(earlier)) || (before === "得" && kindOf(earlier) === "verb"),
     ],
   ],
-  重: [["chong2", ({ after }) => among("写 做 来 装 发").has(after)]],
+  重: [["chong2", ({ after }) => /^[写做来装发考选买拍办算念画填签打排洗录看]$/.test(after)]],
   背: [["bei1", ({ after }) => among("着 包 书包 起").has(after)]],
   转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
   冲: [
@@ -302,11 +310,25 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   系: [["ji4", ({ after }) => among("着 上 好 紧 鞋带 安全带 领带 围巾").has(after)]],
   哪: [["na5", ({ before, after }) => before === "天" && isEdge(after)]],
   剥: [["bao1", () => true]],
-  炸: [["zha2", ({ after, kindOf }) => kindOf(after) === "noun" && !among("弹 药 桥 楼").has(after)]],
+  // 炸 鸡翅, 炸 香 以后, but 桥 炸 了.
+  炸: [
+    [
+      "zha2",
+      ({ after, around }) =>
+        !/^(?:弹|药|桥|楼|房子|毁|死|伤|开)$/.test(after) &&
+        /[锅油] |_ (?:好 |完 |的 |一下 |几 \S |到 )?(?:[香脆酥熟透]|金黄|\S*[鸡鱼虾薯排饼丸翅腿条糕卷豆])/.test(
+          around,
+        ),
+    ],
+  ],
   扎: [["za1", ({ around }) => /_ (?:紧|起来?) |头发|辫|马尾|丸子头|蝴蝶结|花束|气球/.test(around)]],
   晕: [["yun4", ({ after }) => among("车 船 机 得").has(after)]],
   调: [
-    ["diao4", ({ before, after }) => among("来 走 去 到").has(after) || before === "跑" || before === "跑了"],
+    [
+      "diao4",
+      ({ before, after }) =>
+        among("来 走 去 到 班 课 座位 休 岗").has(after) || before === "跑" || before === "跑了",
+    ],
   ],
   行: [
     ["hang2", ({ before }) => among("本 同 改 改了 内").has(before)],
@@ -315,6 +337,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   // 花 开 得 正 盛.
   盛: [["sheng4", ({ before, after }) => /^[正很最太更]$/.test(before) && isEdge(after)]],
   落: [
+    // 落 下 的 功课.
+    [
+      "la4",
+      ({ around }) =>
+        /_ 下 (?:的 |了 |不少 |很多 )*(?:功课|课|作业|东西)|(?:功课|课) (?:\S+ )*_ 下/.test(around),
+    ],
     [
       "la4",
       ({ before, after, follows }) => among("在 下 了").has(after) && (before === "别" || follows("把")),
@@ -335,7 +363,21 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   喂: [["wei4", ({ after }) => !isEdge(after)]],
-  吐: [["tu4", ({ after }) => among("了 得 血 在 什么").has(after)]],
+  // 吐 皮, otherwise somebody is ill.
+  吐: [["tu4", ({ around }) => !/(?:痰|口水|口?气|舌头|皮|籽|核|骨头|泡泡?|丝|字) /.test(around)]],
+  // 发 了 一 通 脾气.
+  通: [["tong4", ({ before, after }) => before === "一" && after !== "电话"]],
+  处: [["chu3", ({ after, before }) => /^(?:得|不|过|了|得来|朋友|对象)$/.test(after) && !counts(before)]],
+  露: [["lou4", ({ around }) => /_ (?:了 |过 |\S+ )*(?:脸|面|馅|一手) /.test(around)]],
+  看: [
+    [
+      "kan1",
+      ({ around }) =>
+        /(?:[帮替]|在 家|负责) (?:\S+ )*_ (?:着 |一下 |\S+ 的 )?(?:孩子|行李|包|东西|店|门|家|摊子?|羊) |_ (?:门|家) $/.test(
+          around,
+        ),
+    ],
+  ],
   // 衣服干了, but 事干了一天.
   干: [
     [
@@ -356,7 +398,10 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["gan1", ({ around }) => DRIES.test(around)],
     // 又 冷 又 干, but 又 干 了 一 天.
     ["gan1", ({ before, after }) => before === "又" && (isEdge(after) || after === "又")],
-    ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 这么 那么 发").has(before)],
+    ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 发").has(before)],
+    ["gan1", ({ around }) => /(?:天气|空气|皮肤|嘴|嗓子) (?:怎么 )?[这那]么 _/.test(around)],
+    // 干 辣椒, 干 毛巾.
+    ["gan1", ({ after }) => /[椒菇耳虾粮花布巾草柴锅叶枣]$|^(?:衣服|面包|皮肤|头发)$/.test(after)],
     // 换一件干的.
     [
       "gan1",
@@ -476,6 +521,9 @@ export function readLine(
     if (name) return name.pinyin;
     const near = nearIn(words, index, find);
     const readings = find(text)?.readings;
+    // 上 了 一 回 当 is shàng dàng.
+    const split = readings && readings.length > 1 ? splitVerb(words, index, find) : undefined;
+    if (split) return shownPinyin(split.known.readings[0]!.split(" ")[split.half]!);
     // 乾 is 干 in simplified characters, but nobody does anything with it.
     const canBe = (ruled = "") => !readings || readings.includes(ruled) || /5$| /.test(ruled);
     const [ruled] = RULES[text]?.find(([reading, holds]) => canBe(reading) && holds(near)) ?? [];

@@ -45,7 +45,7 @@ const isBehindThing = ({ before, kindOf }: Near) => isThing(before, kindOf(befor
 /** 登机牌 上, but 你们 上 错 了. */
 const isOnThing = ({ before, kindOf }: Near) =>
   isThing(before, kindOf(before)) ||
-  (kindOf(before) === "" && /.[牌单卡证纸本机箱包车台板架椅墙册页票店书]$/.test(before));
+  (kindOf(before) === "" && /.[条盒袋瓶盘碗杯罐牌单卡证纸本机箱包车台板架椅墙册页票店书]$/.test(before));
 const isBeforeVerb = ({ after, kindOf }: Near) => DONE.has(after) || kindOf(after) === "verb";
 /** Wherever it stands in the same part of the sentence. */
 const isBeside = (words: RegExp, { before, earlier, rest }: Near) =>
@@ -165,7 +165,9 @@ const ROLES: Roles = lookUpIn({
   等: [
     [
       ["and so on"],
-      ({ before, after, kindOf }) => kindOf(before) === "noun" && (isEdge(after) || kindOf(after) === "noun"),
+      // 苹果 、 梨 等, 苹果 等 水果, but 在 对面 等.
+      ({ before, after, kindOf, follows }) =>
+        kindOf(before) === "noun" && ((isEdge(after) && follows("、")) || kindOf(after) === "noun"),
     ],
   ],
   给: [
@@ -249,7 +251,8 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   // 我 脸上, 你 那儿.
   const isOwned =
     kindOf(after) === "noun" &&
-    !/^[着过了]$/.test(next) &&
+    // 我 病 了, but 寄 到 你 信箱 了.
+    (!/^[着过了]$/.test(next) || /^[到在进往]$/.test(last)) &&
     !(DONE_WITH.test(after) && (kindOf(next) === "noun" || /^(?:起来|[上好下])$/.test(next))) &&
     !TIMES_OF_DAY.test(after) &&
     (next === "的" || !SAID_OF_PEOPLE.test(after));

@@ -1,49 +1,75 @@
 /** 请 三 天 假 and 睡 了 一 觉: the dictionary has 请假 and 睡觉, whose halves say little alone. */
 import { among, counts, isEdge, PEOPLE } from "./near.ts";
-import type { WordBook } from "./wordBook.ts";
+import type { KnownWord, WordBook } from "./wordBook.ts";
 
 /** 饭 and 书 aren't among them: they mean the same in 吃 一 碗 饭. */
 const HALVES = among(
   "假 觉 澡 架 面 忙 职 相 婚 针 苦 气 冰 业 泳 舞 天 当 火 躬 课 学 班 病 队 神 呆 值 折 赞 院 棋 座",
 );
-/** These halves say much beside other verbs: 搬 了 两 次 家, but 在 我 家. */
-const PAIRS = among(
-  "掉头 调头 磕头 带头 发芽 报名 点名 挂号 结账 算账 记账 买单 打工 罢工 搬家 道歉 相亲 送礼 打嗝 打盹 操心 担心 放心 散心 " +
-    "灰心 死心 讲价 砍价 还价 降价 涨价 照相 拍照 合影 租房 付款 退款 贷款 着凉 散步 动手 插手 插嘴 吵嘴 猜谜 绕圈 打仗 " +
-    "打赌 吃醋 吃亏 丢人 丢脸 出差 出汗 加油 签名 签字 聊天 生气 撒谎 说谎 叹气 站岗 走神 倒霉 发火 上当 请客 跳槽",
+/** What verbs that are learnt as one word are done with; said apart, these mean what they always mean. */
+const THINGS = among(
+  "饭 书 车 路 门 床 票 字 话 信 花 水 手 电 卡 雪 饭 音 言 国 人 下 上 作 知 没 中 现 事 力",
 );
 const FURTHEST = 7;
 const opens = (word: string) =>
   /^(?:[了过完个着好]|点儿?|半天)$/.test(word) || counts(word) || PEOPLE.has(word);
+/** 报 过 两 次 名: nothing else stands between the halves. */
+const LIGHT = /^(?:[了过完个着点次回趟场天年月周顿通番下的大小好]|半天|小时|分钟|星期|个月|一下)$/;
 
-/** What both halves mean stands for the first, and nothing for the second; undefined for all other words. */
-export function splitMeaning(words: readonly string[], index: number, find: WordBook["find"]) {
+/** The whole verb, and which half of it a word is. */
+interface Split {
+  readonly known: KnownWord;
+  readonly half: 0 | 1;
+  readonly meaning: string;
+}
+
+/** Undefined for words that aren't half of another. */
+export function splitVerb(
+  words: readonly string[],
+  index: number,
+  find: WordBook["find"],
+): Split | undefined {
   const whole = (verb: number, half: number) => {
     const [first = "", second = ""] = [words[verb], words[half]];
+    if (first.length !== 1 || counts(first) || !opens(words[verb + 1]!)) return undefined;
     const isHalf =
-      (HALVES.has(second) || PAIRS.has(first + second)) &&
+      HALVES.has(second) &&
       // 聊 了 三 天 is three days long.
       !(second === "天" && counts(words[half - 1]!)) &&
       // 和 我 吃 面, 下 一 碗 面.
       !(second === "面" && !/^[见碰会露]$/.test(first)) &&
       // 上 个 月 学 了 游泳.
       !(/^[上下]$/.test(first) && words[verb + 1] === "个");
-    const known =
-      isHalf && first.length === 1 && !counts(first) && opens(words[verb + 1]!)
-        ? find(first + second)
-        : undefined;
-    const [meaning = ""] = known?.senses[0] ?? [];
+    const known = second.length === 1 ? find(first + second) : undefined;
+    const isLearnt =
+      known?.isListed === true &&
+      known.kind === "verb" &&
+      !THINGS.has(second) &&
+      /^(?:verb)?$/.test(find(first)?.kind ?? "") &&
+      !/^(?:verb|adj|adv)$/.test(find(second)?.kind ?? "") &&
+      !counts(words[half - 1]!) &&
+      words.slice(verb + 1, half).every((word) => LIGHT.test(word) || counts(word));
+    if (!known || !(isHalf || isLearnt)) return undefined;
     // "(of a seed) to germinate".
-    const brief = meaning.replace(/\([^)]*\) ?/g, "");
-    return known?.isListed || brief.startsWith("to ") ? brief.split(";")[0]!.trim() : undefined;
+    const [meaning = ""] = (known.senses[0]?.[0] ?? "").replace(/\([^)]*\) ?/g, "").split(";");
+    return known.isListed || meaning.startsWith("to ") ? { known, meaning: meaning.trim() } : undefined;
   };
   for (let far = 2; far <= FURTHEST; far++) {
     const [ahead, back] = [index + far, index - far];
-    if (!words.slice(index, ahead + 1).some(isEdge)) {
-      const meaning = ahead < words.length ? whole(index, ahead) : undefined;
-      if (meaning) return meaning;
+    if (ahead < words.length && !words.slice(index, ahead + 1).some(isEdge)) {
+      const found = whole(index, ahead);
+      if (found) return { ...found, half: 0 };
     }
-    if (back >= 0 && !words.slice(back, index).some(isEdge) && whole(back, index)) return "";
+    if (back >= 0 && !words.slice(back, index).some(isEdge)) {
+      const found = whole(back, index);
+      if (found) return { ...found, half: 1 };
+    }
   }
   return undefined;
+}
+
+/** What both halves mean stands for the first, and nothing for the second; undefined for all other words. */
+export function splitMeaning(words: readonly string[], index: number, find: WordBook["find"]) {
+  const split = splitVerb(words, index, find);
+  return split && (split.half === 0 ? split.meaning : "");
 }
