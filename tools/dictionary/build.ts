@@ -17,7 +17,7 @@ import { REMARK, STROKES } from "../../src/rules/dictionary/components.ts";
 import { pack, packEach } from "./pack.ts";
 import { groupBy } from "../../src/rules/lists.ts";
 import { rarities } from "./rarity.ts";
-import { mergeEntries, withMeaning, type Reading, type Row } from "./rows.ts";
+import { isOnlySlang, mergeEntries, withMeaning, type Reading, type Row } from "./rows.ts";
 import {
   characterShapes,
   loadPackage,
@@ -140,7 +140,12 @@ const kind = (row: Row) =>
   levels.has(row.word)
     ? kindOf(row.word, glosses.get(row.word)?.meaning ?? row.readings[0]!.senses[0] ?? "")
     : "";
-const rarity = rarities({ frequencies, levels, kindOf: (word) => kind(rowOf.get(word)!) });
+const rarity = rarities({
+  frequencies,
+  levels,
+  kindOf: (word) => kind(rowOf.get(word)!),
+  isOnlySlang: (word) => isOnlySlang(rowOf.get(word)!),
+});
 
 const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
   word: (row) => row.word,

@@ -7,6 +7,7 @@ interface Known {
   readonly frequencies: ReadonlyMap<string, number>;
   readonly levels: ReadonlyMap<string, number>;
   readonly kindOf: (word: string) => string;
+  readonly isOnlySlang: (word: string) => boolean;
 }
 
 /** One word although a rule below would part them. */
@@ -15,7 +16,14 @@ const WORDS = new Set(
     "一点 一会 一下子 我国 这时 那时 这天 有时 有点 有时候 有名 有用 有钱 有趣 有毒 在外 在位 在场 不少 不可 不断 不再 不停 不久 不同 " +
     "不仅仅 不由 不在乎 不必要 不合理 没法 没用 没什么 没事 没错 就要 别处 真的 是的 沿着 顺着 跟着 向着 朝着 随着 睡着 极了 对了 算了 " +
     "怎么了 吃饭 回家 唱歌 跳舞 走路 聊天 写信 关门 开门 出门 进门 每天 每年 每月 每周 说好 搞好 学好 问好 一起 人们 想起 记住 剩下 坐下 " +
-    "再也 爬山 抓住 打开 越来越 干吗 早就 天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词"
+    "再也 爬山 抓住 打开 越来越 干吗 早就 天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词 大楼 学生会"
+  ).split(" "),
+);
+/** Younger than the count of printed words, or only said in Taiwan, and made of characters that everybody knows. */
+const YOUNG = new Set(
+  (
+    "内用 外送 外带 笔电 卖家 买家 国小 国中 双北 门号 跨年 年假 年费 单号 好物 走丢 下架 上架 达人 人脉 潮人 发小 打脸 刷题 走心 高冷 饭点 " +
+    "笑点 泪点 雨刷 茶包 去冰 少冰 微糖 包包 狗狗 选课 零嘴 步道 灯号 行员 长按 点按 小众 素人 安可 空号 区号 快手 小哥 饭卡 门卡 热狗 跑鞋 前菜"
   ).split(" "),
 );
 /** Listed words that are mostly two: 穿着 as "what one wears" stands in books. */
@@ -23,7 +31,7 @@ const PHRASES = new Set(["穿着", "真是", "一打"]);
 
 /** Verbs stand with them as two words: 放 进, 写 完. Only 到 and 见 grow together with theirs. */
 const RESULTS = new Set("上下进起走完开住掉给回出好");
-const BEFORE = new Set("不很太都就也没还又再真最更别我你您他她谁有在是从把被给据");
+const BEFORE = new Set("不很太都就也没还又再真最更别我你您他她谁有在是从把被给据着");
 const BEHIND = new Set("了着过的吗吧呢们");
 
 const ALL_PRINTED = 6e7;
@@ -52,11 +60,11 @@ function waysInLessons() {
 }
 
 /** The column "rarity" of the dictionary; `src/rules/dictionary/format.ts` tells its form. */
-export function rarities({ frequencies, levels, kindOf }: Known) {
+export function rarities({ frequencies, levels, kindOf, isOnlySlang }: Known) {
   const written = waysInLessons();
   const frequency = (word: string) => {
     const printed = frequencies.get(word) ?? 0;
-    const level = levels.get(word) ?? (WORDS.has(word) ? 7 : undefined);
+    const level = levels.get(word) ?? (WORDS.has(word) || YOUNG.has(word) ? 7 : undefined);
     return Math.max(printed, SEEN, level ? 100 * (9 - level) : 0);
   };
   const rarity = (word: string) => {
@@ -86,12 +94,19 @@ export function rarities({ frequencies, levels, kindOf }: Known) {
   function phrase(word: string): readonly string[] | undefined {
     // 一道菜 is one dish; 一道 for "together" stands in books.
     if (PHRASES.has(word) || (levels.get(word)! >= 5 && countedIn(word))) return Array.from(word);
-    if (word.length > 6 || levels.has(word) || WORDS.has(word) || !/^\p{Script=Han}{2,}$/u.test(word))
+    if (
+      word.length > 6 ||
+      levels.has(word) ||
+      WORDS.has(word) ||
+      YOUNG.has(word) ||
+      !/^\p{Script=Han}{2,}$/u.test(word)
+    )
       return undefined;
     const [best, ...others] = [...(written.get(word) ?? [])].toSorted(([, one], [, other]) => other - one);
     // Once is no habit.
     if (best && (best[1] > 1 || others.length > 0)) return best[0] === word ? undefined : best[0].split(" ");
     const parts = partsOf(word);
+    if (isOnlySlang(word)) return parts ?? Array.from(word);
     if (!parts) return undefined;
     const [first, last] = [parts[0]!, parts.at(-1)!];
     const isSimple = parts.every((part) => levels.get(part)! <= 3);
@@ -102,9 +117,13 @@ export function rarities({ frequencies, levels, kindOf }: Known) {
     const isGrammar = BEFORE.has(first) || BEHIND.has(last);
     // "To accept or reject" is what 去取 means in old books.
     const goesToDo = parts.length === 2 && first === "去" && kindOf(last) === "verb";
-    // 什么时候 and 营业时间 are only said together. 微信 and 朋友圈 are words that are younger than the list.
+    // 快 进, 读 懂.
+    const isVerb = /^(?:verb|adj|adv)$/.test(kindOf(first)) && /^(?:verb|adj)$/.test(kindOf(last));
+    // 什么时候 and 营业时间 are only said together. 微信 and 朋友圈 are words that are younger than the list, and so is
+    // whatever has two characters that no grammar joins.
     const isSaid =
-      frequency(word) === SEEN && (isSimple || isGrammar || parts.every((part) => part.length > 1));
+      frequency(word) === SEEN &&
+      (isGrammar || (isSimple && (isVerb || word.length > 2)) || parts.every((part) => part.length > 1));
     return countedIn(word) || isDone || goesToDo || (isSimple && isGrammar) || isSaid ? parts : undefined;
   }
 

@@ -17,7 +17,11 @@ export interface Row {
 }
 
 const COARSE =
-  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|^euphemistic variant of |\b(?:prostitut\w*|brothel|porn\w*|anus|penis|vagina|genitals)\b|\b(?:fuck\w*|motherfuck\w*|nigg(?:er|a)s?|cunts?|shit|bullshit|bitch|whore|slut|asshole|faggot|blowjob|handjob|pussy|wank\w*|masturbat\w*|ejaculat\w*|vulva|genitalia|Japs?|Nips?|my ass)\b|^(?:dick|tits?)$/i;
+  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|^euphemistic variant of |\b(?:prostitut\w*|brothels?|porn\w*|anus|penis|vagina|genitals|dildos?|sodomy|(?:anal|mammary) intercourse)\b|\b(?:fuck\w*|motherfuck\w*|nigg(?:er|a)s?|cunts?|shit|bullshit|bitch|whor(?:e\w*|ing)|slut|asshole|faggot|blowjob|fellatio|cunnilingus|handjob|pussy|wank\w*|masturbat\w*|ejaculat\w*|vulva|clitoris|genitalia|my ass)\b|^(?:dick|tits?)$/i;
+/** Only with its capital: mischief is nipped in the bud. */
+const COARSE_NAME = /\b(?:Japs?|Nips?)\b/;
+/** The bird, the willow, the dog and the pimple that are called so, too. */
+const HARMLESS = new Set(["山雀", "银柳", "母犬", "脓泡"]);
 /** Senses that nobody misses beside another: 奶奶 is "grandma". A word that means nothing else keeps them. */
 const DELICATE =
   /\b(?:god)?damn(?:ed)?\b|\bpissed\b|^breasts$|\bboobies$|^sex$|\berotic\b|\bsexual(?:ity)? (?:relations|intercourse|partner)\b|\borgasms?\b|\btesticles\b|\bobscene\b|\bsemen\b|\bdefecate\b|\bopium$/i;
@@ -28,6 +32,15 @@ const ROUGH =
   /\b(?:sex\w*|threesome|breasts?|boobs|tits|cleavage|heroin|ketamine|meth|pot|drugs?|condom|pimp|gay|lesbian|homosexual|masochist|fetish\w*|pervert|pedophile|panties|miniskirt|in bed|friend with benefits|male member|post-nut|a dump|pee|piss\w*|badass|biyatch|shitizen|ugly|fat|effeminate|Israel|Ukraine|Chinese people|stick "it"|virginity|vibrator|ball-breaking|goddamn)\b/i;
 /** "(derog.)" also marks listed words that anybody may say, as in "so-called". */
 const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
+
+/** 吃藕 is slang for "ugly": whoever writes it mostly eats lotus roots. */
+export const isOnlySlang = ({ readings }: Row) =>
+  readings.every(
+    ({ senses, sensitive }) =>
+      senses.length === 0 &&
+      sensitive.length > 0 &&
+      sensitive.every((sense) => /^\([^)]*\b(?:slang|old)\b(?!.*loanword)/.test(sense)),
+  );
 
 /** What only a forgotten character means, 秖, which is now written like the everyday 只. */
 const FORGOTTEN = "grain that has begun to ripen";
@@ -102,7 +115,8 @@ export function mergeEntries(
   const expected = knowledge.toTraditional(word);
   const isOnlySlang = !gloss && entries.every(({ senses }) => senses.every((sense) => SLANG.test(sense)));
   const isSensitive = (sense: string) =>
-    COARSE.test(sense) ||
+    (COARSE.test(sense) && !HARMLESS.has(word)) ||
+    COARSE_NAME.test(sense) ||
     (SLANG.test(sense) && (!isOnlySlang || ROUGH.test(sense))) ||
     COARSE_WORD.test(word) ||
     (gloss && DELICATE.test(sense)) ||

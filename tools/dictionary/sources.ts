@@ -62,7 +62,9 @@ const wellSpelt = (sense: string) => sense.replace(MISSPELT, (word) => SPELLING[
 export async function openDictionary(): Promise<OpenEntry[]> {
   const { all, classifierLookup } = (await loadPackage<{ default: RawDictionary }>("cc-cedict/data/all.js"))
     .default;
-  return all.map(([traditional, simplified, pinyin, senses, , classifiers]) => ({
+  // A few say nothing.
+  const telling = all.filter(([, , , senses]) => senses.length > 0);
+  return telling.map(([traditional, simplified, pinyin, senses, , classifiers]) => ({
     traditional,
     simplified,
     pinyin: spoken(simplified, pinyin),

@@ -142,6 +142,25 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
       : /^(?:半|钟|整|到|多|前|左右|之前|\d+)$/.test(after) || after.endsWith("分")
         ? 1
         : 0,
+  // 面包 会 长 毛, but 会长 没 来.
+  会长: before(/^(?:[霉虫毛大高胖瘦出成得满草牙肉白]|痘痘|出来|头发|胡子|蛀牙|叶子)$/),
+  长毛: behind(/^(?:会|开始|又|都|没|已经|要)$/),
+  长虫: behind(/^(?:会|开始|又|都|没|已经|要)$/),
+  // 这个 学生 会 唱歌, but 学生会 主席.
+  学生会: ({ before: last, after, kindOf }) =>
+    /^(?:[个位名些]|[这那]个|[这那]些)$/.test(last) ||
+    /^[不把用在越]$/.test(after) ||
+    kindOf(after) === "verb"
+      ? 2
+      : 0,
+  挣得: () => 1,
+  // 从 马 上 摔 下来, but 马上 就 来.
+  马上: ({ before: last, earlier, after }) =>
+    (last === "从" && !/^(?:开始|起)$/.test(after)) || (last === "在" && /^[坐骑站趴骑睡]$/.test(earlier))
+      ? 1
+      : 0,
+  // 三 天 内 用 完, but 内用 还是 外带.
+  内用: ({ before: last, after }) => (COUNTED_TIME.test(last) || /^[完掉光了]$/.test(after) ? 1 : 0),
   // 留 个 人, 好几 个 人.
   个人: ({ before, kindOf }) => (kindOf(before) === "verb" || before === "好几" ? 1 : 0),
   的话: ({ before, after }) => (/^[。！？!?]/.test(after) || SAID.test(before) ? 1 : 0),
@@ -267,8 +286,12 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^最 ([多少])$/, "最$1", /^(?![的了])\p{L}/u],
   // 要不 我们 改天 去, but 要 不 要.
   [/^要 不$/, "要不", /^(?:[我你他她咱您]们?|大家|[今明后改]天|周.|先|就|一起)$/],
-  // 每 周二 有 课, but 每周 两 次.
-  [/^每周 ([一二三四五六日])$/, "每 周$1", /^(?:\P{L}*|[到至和有上去都也的]|(?!小时|分钟)..+)$/u],
+  // 会 长 大.
+  [/^长 大$/, "长大"],
+  [/^小 哥$/, "小哥"],
+  // 每 周二 有 课, but 每周 两 次. 本 周日 has no other reading.
+  [/^([每本上下这])周 日$/, "$1 周日"],
+  [/^([每本上下])周 ([一二三四五六])$/, "$1 周$2", /^(?:\P{L}*|[到至和有上去都也的]|(?!小时|分钟)..+)$/u],
 ];
 
 /** What may stand in a text as one piece: how rare that is, and the words in it when it is more than one. */
