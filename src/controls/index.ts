@@ -19,6 +19,7 @@ export * from "./chinese/ChoiceGrid.tsx";
 export * from "./chinese/copySentences.ts";
 export * from "./chinese/definitionText.ts";
 export * from "./chinese/HanRunText.tsx";
+export * from "./chinese/MeaningText.tsx";
 export * from "./chinese/PinyinSyllable.tsx";
 export * from "./chinese/Tile.tsx";
 export * from "./chinese/ToneContour.tsx";

@@ -1,6 +1,6 @@
 import "./chinese.css";
 import { Tile, type AnswerState } from "./Tile.tsx";
-import { cleanDefinition, splitParenthesised } from "./definitionText.ts";
+import { MeaningText } from "./MeaningText.tsx";
 import { useArrowKeys } from "../surfaces/focus.ts";
 
 interface ChoiceGridProps {
@@ -36,11 +36,6 @@ export function ChoiceGrid({
     if (correct) return correct.has(index) ? "right" : chosen ? "wrong" : "off";
     return chosen ? "on" : "rest";
   };
-  const textOf = (option: string) => {
-    if (kind !== "english") return option;
-    const [aside, text] = splitParenthesised(cleanDefinition(option));
-    return aside ? <i>{text}</i> : text;
-  };
   return (
     <div
       className="choices"
@@ -58,7 +53,7 @@ export function ChoiceGrid({
             state={stateOf(index)}
             onClick={open ? () => onTap(index) : undefined}
           >
-            {textOf(option)}
+            {kind === "english" ? <MeaningText text={option} /> : option}
           </Tile>
         );
       })}

@@ -12,6 +12,8 @@ export interface Clause {
   readonly words: readonly Word[];
   /** Says who speaks: 他说 before or behind what he says. */
   readonly isTelling: boolean;
+  /** Stands behind a colon and belongs to what stands before it: 记录：王明. */
+  readonly isBound?: boolean;
 }
 
 export interface Line {
@@ -37,13 +39,19 @@ export function clausesOf({ tSimplified: pieces, tPinyin }: Line, kindOf: KindOf
   let opening: Word[] = [];
   let words: string[] = [];
   let [before, marks] = ["", ""];
+  /** Words in quotation marks without any others, such as “爱”: names, or words that are spoken of. */
+  let quoted = new Set<number>();
+  let isQuoted = false;
 
-  const add = (found: readonly Word[], isTelling = false) =>
-    found.length > 0 && clauses.push({ words: found, isTelling });
+  const add = (found: readonly Word[], isTelling = false, isBound = false) =>
+    found.length > 0 && clauses.push({ words: found, isTelling, isBound });
   function end() {
     if (words.length > 0) {
       const parts = partsOf(words, kindOf, (word) => names.has(word));
-      const found = words.map((text, index): Word => ({ text, part: parts[index]! }));
+      const found = words.map((text, index): Word => ({
+        text,
+        part: quoted.has(index) && parts[index] !== "T" ? "n" : parts[index]!,
+      }));
       const isTelling =
         (/[：:][“"]/.test(marks) || /[”"]/.test(before)) && (clauses.length === 0 || /[sn]/.test(parts));
       if (marks === "，" && !isTelling && OPENS.test(parts) && !isWhole(words.join("")))
@@ -51,19 +59,25 @@ export function clausesOf({ tSimplified: pieces, tPinyin }: Line, kindOf: KindOf
       else {
         // 晚上九点，今天很忙: the first was an answer.
         if (/t/.test(partsIn(opening)) && parts.startsWith("t")) add(opening.splice(0));
-        add([...opening, ...found], isTelling);
+        add([...opening, ...found], isTelling, /[：:]$/.test(before));
         opening = [];
       }
     }
     words = [];
+    quoted = new Set();
     [before, marks] = [marks, ""];
   }
 
-  for (const piece of pieces) {
+  for (const [at, piece] of pieces.entries()) {
     if (/^[《》·]$/.test(piece)) continue;
+    if (/[“”]/.test(piece))
+      isQuoted = piece.endsWith("“") && /^[^，。！？；：…]*”/.test(pieces.slice(at + 1).join(""));
     if (isPunctuation(piece)) marks += piece;
     else {
+      // In “爱”字怎么写 they part nothing.
+      if (/^[“”"]+$/.test(marks)) marks = "";
       if (marks) end();
+      if (isQuoted) quoted.add(words.length);
       words.push(withoutMarks(piece));
     }
   }

@@ -1,141 +1,197 @@
 /**
- * What is left of a clause when all is taken away that people may say or leave unsaid. A clause with the core of a right one
- * is right too: 我 妹妹 每天 早上 都 想 喝 咖啡 as well as 我 喝 咖啡.
+ * Tells whether a clause is right because a known one is: it has the same core, and all that stands around it goes
+ * together. So 我 妹妹 每天 早上 都 喝 咖啡 is as right as 我 喝 咖啡. Whatever no row knows isn't praised.
  */
 import type { Word } from "./clauses.ts";
-import { told, wordPattern } from "./wordPatterns.ts";
+import { frameOf } from "./frameOf.ts";
+import type { KindOf } from "./partsOfSentence.ts";
+import { told, untold, wordPattern } from "./wordPatterns.ts";
 
-const WISHES = "(?:想|要|会|能|可以|应该|必须|得|打算|准备|愿意|需要|喜欢|爱|希望|决定|不想|不要|不会|不能)";
-/** Nobody wants to feel or know something, and 没 doesn't deny it. */
-const STATE = "(?:觉得|认识|知道|喜欢|希望|打算|以为|怕|快要|禁止|姓|是|叫)";
-const FUTURE = "(?:明天|后天|明年|将来|以后)";
-const PAST = "(?:昨天|前天|去年|昨晚|刚才)";
-const OFTEN = "(?:每天|天天|经常|常|常常|总是|从来)";
-/** What isn't among them is no place without 上 or 里: 在 桌子 上. */
-const PLACE =
-  "(?!的)(?:[Djnqs]*l|[Djlnqs]*(?:家|学校|大学|公司|医院|超市|商店|饭店|饭馆|公园|图书馆|教室|办公室|机场|路口|门口|中国|北京|上海|国外|外边|外面|下面|这儿|这里|那儿|那里))";
-/** 饱 了 and 快要 下雨 了 are nothing without it. */
-const HAPPENED = "(?<=[vr])(?<!~饱|喜欢|想|会|希望|怕)L(?![bpPr])|(?<!a|~饱|快要[^Z]*)L$";
-const PRONOUN = "(?:我|你|您|他|她|它|我们|你们|他们|她们|它们|咱们|大家|谁)";
-
-/** Behind what the sentence is about, the time and other adverbs. */
-const BEFORE = "(?<=^[Danst]*|[dstTu])";
-
-/**
- * What goes, or what takes its place, one after the other. What stands before the verb goes from there to the beginning: so it
- * stands where it may.
- */
-const FREE: readonly (readonly [pattern: string, left: string])[] = [
-  ["F+$", ""],
-  ["^(?:请|因为|所以|虽然|k)+", ""],
-  // Whom it is about, and who says so.
-  [
-    `(?:q(?:个|位)|这个|那个|${PRONOUN}的?|(?:${PRONOUN}的?)?s的)?a?(?!${PRONOUN})s(?:俩|们)?|${PRONOUN}俩?`,
-    "我/s ",
-  ],
-  ["(?:我(?:和|跟|与))+我", "我/s "],
-  ["我 家(?=有|的)", "我/s "],
-  ["我(?:让|叫|请)(?=我)", ""],
-  ["^我?(?:觉得|认为|听说|以为|说)(?=[jnqst])", ""],
-  // Which things, and how many.
-  ["我 的(?=[an])|我(?=公司|学校|大学|班|家|身体|体重|压力|性格)", ""],
-  ["g?a的(?=n)|(?:大|小|新|旧|老)(?=n)", ""],
-  ["q(?:家(?=公司|商店|饭店|饭馆|超市|医院)|台(?=电脑|电视|洗衣机))", ""],
-  ["(?:这个|那个|这|那|中国|北京|汉语|中文|英语|工作|体育|音乐)(?=n)", ""],
-  // How somebody or something is, and where.
-  ["已经 很(?=aL)", ""],
-  ["(?<!不)太(a)L?$|真? 是?(a|好)极了$", "很/g $1$2"],
-  ["(?:真|非常|比较|特别|十分|最|更|不太|不 太?)(?=a|感兴趣|喜欢|想)", "很/g "],
-  ["很(?=喜欢|想)", ""],
-  [`在${PLACE}$`, "在/b 这儿/n "],
-  [`^${PLACE}(?=有|禁止)`, "这儿/n "],
-  ["^[Djlnqs]+离[Djlnqs]+", "离/p "],
-  // How long it was done.
-  [HAPPENED, ""],
-  ["(?<=v)(?:q(?:次|遍|年|天|公斤|小时|分钟)多?|一下|一点儿?)(?=n|$)", ""],
-  // Where, with whom and how gladly somebody does it.
-  [`在${PLACE}(?=[pv])`, ""],
-  ["去n(?=v)|(?<=[nv])去(?=v)", ""],
-  [`${BEFORE}(?:一起|一块儿|自己|正在|在)(?=[bpv])`, ""],
-  ["(?:和|跟)我(?=[bv])", ""],
-  [`${BEFORE}(?:经常|常|常常|总是)(?=[bpv])`, ""],
-  ["从来(?:不|没|没有)(v)过?", "从来不/d $1"],
-  [`${BEFORE}(?:没|没有|别)(?=(?!${STATE})[pv])`, ""],
-  [`${BEFORE}不(?=(?!~到|~见|~完|~懂|快要|禁止)[bpv])(?![^Z]*w)`, ""],
-  [`${BEFORE}不?${WISHES}(?=(?!${STATE})[bpv])|(?<=s)想(?=t)`, ""],
-  [`${BEFORE}(?:也|还|又|已经|一定|当然|真的|一直|都|(?<!一[^Z]*)就)+(?=[Babdgopvx])`, ""],
-  ["(?<=^[Dajmnq]*n)(?:tT*)+(?=[abgvx])", ""],
-  ["^(?:[jmq]*tT*)*我?(?:[jmq]*tT*)*(?:(?!因为|怎么)u我?)*(?=.)(?!的)", ""],
-];
-const FREELY = FREE.map(([pattern, left]) => [wordPattern(pattern), left] as const);
-
-const has = (source: string) => {
-  const pattern = wordPattern(source);
-  return (text: string) => text.search(pattern) >= 0;
-};
-const DENIED = "(?:没|没有)(?=[pv])";
-const REFUSED = "不(?=[bpv])";
-const WISHED = `${WISHES}(?=[bptv])`;
-/** Isn't done yet, or is done again and again: then it has no 了. */
-const isOpen = has(`${DENIED}|${REFUSED}|别|请|正在|在(?=v)|${WISHED}|${OFTEN}|每|${FUTURE}`);
-const isPast = has(PAST);
-const isAhead = has(FUTURE);
-const isDenied = has(DENIED);
-const isRefused = has(REFUSED);
-/** 昨天 很 忙 needs no 了, 昨天 买 面包 does. */
-const isState = has(`[BCEa]|在|没|没有|有|${WISHED}`);
-const hasHappened = has(HAPPENED);
-
-const DAY = `(?:${PAST}|${FUTURE}|今天|每天)`;
-/** 我 都, 昨天 明天, 已经 without 了: each may stand there, but not with the other. */
-const isOdd = has(
-  [
-    `(?<!每[^Z]*|和|跟)(?:我|你|您|他|她|它)(?:tT*)*(?:都|一起)`,
-    `${DAY}[^Z]*${DAY}`,
-    `${FUTURE}[^Z]*g`,
-    "已经(?![^Z]*[CL])",
-    "又(?![^Z]*(?:L|没|不))",
-    `(?:不|已经|${WISHES}|${OFTEN}[^Z]*)(?:正在|在(?=v))`,
-    "^的|在 在|了 了",
-  ].join("|"),
+const words = (list: string): ReadonlySet<string> => new Set(list.split(" "));
+/** One can be in the middle of them, and do them somewhere or together. */
+const LASTING = words(
+  "睡觉 工作 学习 吃 喝 看 听 读 写 说 画 唱 学 做 打 踢 等 找 买 洗 打扫 上课 开会 下雨 下雪 聊天儿 唱歌 跳舞 游泳 跑步 散步 做饭 吃饭 运动 锻炼 " +
+    "打电话 照顾 休息 玩儿 比赛",
 );
+const ACTIONS = words(
+  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去",
+);
+/** They happen to people: nobody wants them or is in the middle of them. */
+const EVENTS = words("看见 听见 收到 找到 听到 感冒 发烧 迟到 停电 到达 生病 忘 堵车 增加 提高");
+const STATES = words("喜欢 知道 认识 觉得 怕 支持 需要 赞同 讨厌 住 想 在 有 是 熟悉 感兴趣");
 
-/** What comes tomorrow has no 了, and what was done yesterday has one. */
-function isTimely(model: string, answer: string) {
-  if (isOdd(answer) && !isOdd(model)) return false;
-  if (isAhead(answer) ? isDenied(answer) : isPast(answer) && isRefused(answer)) return false;
-  if (hasHappened(answer)) return !isOpen(answer);
-  return isOpen(answer) || (!hasHappened(model) && !isDenied(model) && (!isPast(answer) || isState(answer)));
+/** The longer time comes first. Words that say all by themselves stand alone. */
+const TIMES =
+  /^(?:(?:(?:[昨今明后前每]天|天天|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日]))?(?:早上|上午|中午|下午|晚上)?(?:[一二两三四五六七八九十几\d]+点(?:半|[一二三四五十]+分)?)?)|现在|以前|以后|最近|平时|刚才|[去今明]年)$/;
+
+/** What a clause says, for the rows below. */
+function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
+  const frame = frameOf(clause, counted);
+  const { core, timeFirst, timeNext, timeLast, who, beside } = frame;
+  const isQuality = core.endsWith("/a ");
+  const verb = isQuality ? "" : untold((core.match(IS) ?? core.match(VERB))?.[0] ?? "");
+  const times = untold(timeFirst + timeNext + timeLast);
+  const [adverb, denied, wish, end] = [frame.adverb, frame.denied, frame.wish, frame.end].map(untold) as [
+    string,
+    string,
+    string,
+    string,
+  ];
+  return {
+    ...frame,
+    times,
+    adverb,
+    denied,
+    wish,
+    end,
+    lasts: LASTING.has(verb),
+    isDone: LASTING.has(verb) || ACTIONS.has(verb),
+    happens: EVENTS.has(verb),
+    isState: STATES.has(verb),
+    isThere: /^[在有]$/.test(verb),
+    isQuality,
+    isPast: /^(?:昨|前天|去年|刚才)/.test(times),
+    isAhead: /^(?:明|后天|以后)/.test(times),
+    isOften: /^(?:每|天天|平时)/.test(times) || /^(?:经?常|常常|总是)$/.test(adverb),
+    /** It is over, or newly so. */
+    isOver: frame.done + frame.now !== "",
+    isUndone: /^没有?$/.test(denied),
+    isRefused: denied === "不",
+    isCounted: /(?<!\S)(?![这那哪每])\S+\/q /.test(frame.many + core),
+    isAsked: /\/[wyX] |[几谁]|多少/.test(who + core + times),
+    isSeveral: /[们俩]|大家|\/h |和|跟/.test(who),
+    isTogether: /[们俩]|大家|\/h |和|跟/.test(who + beside),
+  };
 }
+type Said = ReturnType<typeof said>;
+const [VERB, IS] = [wordPattern("v|b"), wordPattern("B")];
+/** Before anything else, such as 终于 or 比赛 的 规则, only the known sentence tells what may stand. */
+const BEGINS = /^(?:\S+\/[vbBap] |开始\/o |很\/g \S+\/a )(?!的)/;
 
-/** Not any more: 我 不 去 了. And 会 来 的 is a promise. */
-const NO_MORE = wordPattern("(?<=(?:不|不会|不想|不要|不能)[^Z]*)L(?=F*$)|(?<=会[^Z]*)的(?=F*$)");
+/** What doesn't go together, or not always. */
+const ODD: readonly ((clause: Said) => unknown)[] = [
+  (one) =>
+    !BEGINS.test(one.core) &&
+    (one.times +
+      one.also +
+      one.all +
+      one.adverb +
+      one.denied +
+      one.wish +
+      one.going +
+      one.together +
+      one.where ||
+      one.isOver),
+
+  // When: 我 八 点 喜欢 茶, 昨天 下雪, 明天 下雪 了. But 昨天 在 家 工作 needs no 了.
+  ({ times }) => !TIMES.test(times),
+  ({ times, isDone, happens }) => /点/.test(times) && !isDone && !happens,
+  ({ times, isDone, happens, isQuality, isThere }) =>
+    !(isDone || happens || isQuality || isThere) && !/^(?:以前|现在|今天)?$/.test(times),
+  ({ isPast, isOver, isUndone, isQuality, isThere, where }) =>
+    isPast && !(isOver || isUndone || isQuality || isThere || where),
+  ({ isPast, isRefused, isThere, wish, adverb }) =>
+    isPast && ((isRefused && !isThere) || wish || adverb === "一定"),
+  ({ isAhead, isOver, isUndone, isQuality, going, happens, wish, isRefused }) =>
+    isAhead && (isOver || isUndone || isQuality || going || (happens && !wish && !isRefused)),
+  ({ isOften, isOver, isUndone, going, wish, isDone }) =>
+    isOften && (isOver || isUndone || going || !isDone || /^[会能]$/.test(wish)),
+
+  // 了 and 过: 我 没 去 了, 我 喜欢 了 茶, 在 家 工作 了. But 我 不 想 去 了 is "not any more".
+  ({ isOver, denied, isRefused, isState, wish, done }) =>
+    isOver && (denied || wish) && !(isRefused && !done && (isState || wish)),
+  ({ isOver, isDone, happens, isRefused }) => isOver && !isDone && !happens && !isRefused,
+  ({ isOver, core }) => isOver && /\/[oy] /.test(core),
+  ({ now, done, isPast, where, isCounted }) => now && (done ? !isCounted : where && !isPast),
+  ({ isOver, wish, core }) => !isOver && !wish && /年|天\/m|小时|分钟/.test(core),
+  ({ happens, isOver, isUndone, wish, isOften }) => happens && !(isOver || isUndone || wish || isOften),
+
+  // 想 and 不: 我 想 感冒, 我 没 喜欢, 我 不 写 三 个 汉字.
+  ({ wish, isDone, happens }) => wish && !isDone && !(happens && /^[会能]$/.test(wish)),
+  ({ wish, times }) => /^(?:喜欢|爱)$/.test(wish) && !/^(?:以前|现在)?$/.test(times),
+  ({ isUndone, isDone, happens, isCounted, wish }) => isUndone && (!(isDone || happens) || isCounted || wish),
+  ({ isRefused, isDone, isState, wish, isCounted }) =>
+    isRefused && (!(isDone || isState) || (isCounted && !wish)),
+  ({ denied, isRefused, isUndone }) => denied && !isRefused && !isUndone,
+
+  // Who is in the middle of it, with whom and where: 我 在 下班, 我 一起 去, 在 公司 下班.
+  ({ going, lasts, isOver, where, wish, isRefused, isCounted }) =>
+    going && (!lasts || isOver || where || wish || isRefused || isCounted),
+  ({ going, times, adverb }) => going && (!/^(?:现在)?$/.test(times) || !/^还?$/.test(adverb)),
+  ({ all, core, isSeveral, times }) => /都/.test(all + core) && !isSeveral && !times.startsWith("每"),
+  ({ together, isTogether, isDone }) => together && !(isTogether && isDone),
+  ({ beside, who, isDone }) => beside && !(who && isDone),
+  ({ where, lasts }) => where && !lasts,
+
+  // Adverbs: 我 已经 去, 我 又 去, 我 经常 不 去.
+  ({ adverb, isOver }) => adverb === "已经" && !isOver,
+  ({ adverb, isOver, isUndone }) => adverb === "又" && !isOver && !isUndone,
+  ({ adverb, timeNext, timeLast, times, isDone }) =>
+    adverb === "就" && !(timeNext + timeLast && isDone && /点|^[今明昨]/.test(times)),
+  ({ adverb, times, isOver }) => adverb === "才" && (isOver || !/点/.test(times)),
+  ({ adverb, going, isUndone, wish }) => adverb === "还" && !(going || isUndone || wish === "想"),
+  ({ adverb, wish, isOver }) => adverb === "一定" && (isOver || !/^(?:会|要|能|得)$/.test(wish)),
+  ({ adverb, isQuality, isState }) => adverb === "真的" && !isQuality && !isState,
+  ({ adverb, denied, wish }) => /^(?:经?常|常常|总是|就)$/.test(adverb) && (denied || wish),
+
+  // At the end: 谁 去 吗, 我 去 了 吧, 你 去 呢.
+  ({ end, isAsked }) => /^[吗吧]$/.test(end) && isAsked,
+  ({ end, who, isDone, isOver }) => end === "吧" && who.startsWith("我/") && !(isDone && !isOver),
+  ({ end, going }) => end && !/^[吗吧]$/.test(end) && !(end === "呢" && going),
+];
+
+const isFitting = (clause: Said) => !ODD.some((isOdd) => isOdd(clause));
+/** All that the rows look at is as the lesson has it. */
+const isSaidAlike = (own: Said, known: Said) =>
+  (
+    "times isSeveral also all adverb denied wish going beside together where done now end".split(
+      " ",
+    ) as (keyof Said)[]
+  ).every((part) => own[part] === known[part]);
+
+/** Somebody stands for everybody, a thing only for itself. Who does it may be left out. */
+const isAboutTheSame = (own: Said, known: Said) =>
+  own.what === known.what && (own.what !== "" || own.who === "" || known.who !== "");
+
+/** Never right, whatever is known: 早上 早上, 两 一 碗, 不 有名, 在 过 大学. */
+const NEVER =
+  /(?<!\S)(?:(?!两三|三四|三五|四五|五六|六七|七八|八九)[一二两三四五六七八九]{2}|(\S+)\/\S \1|[一二两三四五六七八九十几]\/\S [一二两三四五六七八九十几]|不\/x (?:有(?!趣)|没)\S*|过\/n (?!马路|年|生日|节)\S+)\//;
+export const isNeverSaid = (clause: readonly Word[]) => NEVER.test(told(clause));
+
 /** 面包 和 牛奶: either may be the one that is known. */
-const AND_MORE = [wordPattern("n(?:和|跟)(?=(?:qm)?n)"), wordPattern("(?<=n)(?:和|跟)(?:qm)?n")];
+const AND_MORE = [wordPattern("(?<=n)(?:和|跟)(?:qm)?n$"), wordPattern("n(?:和|跟)(?=(?:qm)?n$)")];
 
-/** `measures`: those with which the lesson counts these things. */
-function coreOf(text: string, measures: readonly string[]): string {
-  const counted = wordPattern(`(?<!a)(?!第m)q+(?:${measures.join("|")})(?=[ns]|a的?n|ga的)`);
-  const core = measures.length > 0 ? text.replace(counted, "") : text;
-  return FREELY.reduce((left, [pattern, instead]) => left.replace(pattern, instead), core);
+/** 一 位 老师 and 的 电 便宜 are no whole clauses. */
+const SAYS = /^(?!的).*\/[vbBaq] /;
+/** `counted`: the things that the lesson counts, with their measure words. */
+export function hasCoreOf(
+  model: readonly Word[],
+  answer: readonly Word[],
+  counted: ReadonlyMap<string, string>,
+) {
+  const [known, own] = [said(model, counted), said(answer, counted)];
+  const cores = [own.core, ...AND_MORE.map((more) => own.core.replace(more, ""))];
+  // 我 饱 了, but not 我 饱.
+  const isComplete =
+    own.isOver || !known.isOver || (own.isDone && !own.isCounted) || own.denied !== "" || own.wish !== "";
+  return (
+    SAYS.test(known.core) &&
+    cores.some((core) => untold(core) === untold(known.core)) &&
+    isAboutTheSame(own, known) &&
+    isComplete &&
+    (isSaidAlike(own, known) || isFitting(own))
+  );
 }
-const wordsOf = (core: string) => core.replace(/\/\w /g, "");
 
-export function hasCoreOf(model: readonly Word[], answer: readonly Word[], measures: readonly string[]) {
-  const known = told(model);
-  const own = told(answer).replace(NO_MORE, "");
-  const ways = [own, ...AND_MORE.map((more) => own.replace(more, ""))];
-  const core = wordsOf(coreOf(known, measures));
-  return isTimely(known, own) && ways.some((way) => wordsOf(coreOf(way, measures)) === core);
-}
-
-const ALONE = "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去";
-const isComplete = has(`^(?:n*(?:v得)?很a|n+a(?=L)|在 这儿|v不r|n?是[ns]的?|(?:有|没|没有)n|${ALONE})L?$`);
-const isOneVerb = has("^v$");
-const isWished = has(`${WISHED}|别|吧`);
+const ALONE =
+  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去|感冒|发烧|唱歌|跳舞|做饭|运动|锻炼|走";
+const PLAIN = wordPattern(`^(?:很a|在 这儿|v不r|是[ns]的?|有n|${ALONE}|去|来)$`);
+const NEWLY = wordPattern("^a$");
 /** So short and simple that it is right, whatever it is about: 天气 很 好, 我 不 想 去. */
-export function isPlain(clause: readonly Word[]) {
-  const text = told(clause).replace(NO_MORE, "");
-  const core = coreOf(text, []);
-  return isComplete(core) || (isOneVerb(core) && isWished(text));
+export function isPlain(clause: readonly Word[], kindOf: KindOf) {
+  // 很 学生: whatever follows 很 looks like a quality.
+  if (clause.some(({ text, part }) => part === "a" && !/^(?:adj|idiom)$/.test(kindOf(text)))) return false;
+  const own = said(clause, new Map());
+  const { core, now } = own;
+  return (core.search(PLAIN) >= 0 && isFitting(own)) || (now !== "" && core.search(NEWLY) >= 0);
 }

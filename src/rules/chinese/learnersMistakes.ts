@@ -7,6 +7,7 @@ interface Mistake {
   readonly pattern: string;
   /** Takes the place of what was found. */
   readonly right: string;
+  /** @ is what takes its place, in the learner's own words. */
   readonly because: string;
 }
 
@@ -34,14 +35,14 @@ const COUNTED = [
 const withoutMeasure = ([measure, things]: (typeof COUNTED)[number]): Mistake => ({
   pattern: `(?<=(?<!家)有|L|买|看|读|借|吃|带|要)(${NUMBER})((?!路|票)(?:${things}))(?=Z|$)`,
   right: `$1${measure}$2`,
-  because: `Between a number and what is counted stands a measure word: 三${measure}${things.split("|")[0]}.`,
+  because: "Between a number and what is counted stands a measure word: @.",
 });
 
 /** 见面 and its like have their object inside, so whom or what it is about stands before them. */
-const withoutObject = (verb: string, object: string, right: string, how: string): Mistake => ({
+const withoutObject = (verb: string, object: string, right: string): Mistake => ({
   pattern: `${verb}${object}`,
   right,
-  because: `${verb} takes no object: ${how}.`,
+  because: `${verb} takes no object: @.`,
 });
 
 const MUCH_MORE = "After 比 there is no 很. “Much” follows the word: 高得多.";
@@ -50,6 +51,13 @@ const MISTAKES: readonly Mistake[] = [
   {
     pattern: "(?<!所|能|何|岂|要|可|不|无)不 有(?![^Z]*(?:吗|呢|嘛))",
     right: "没有",
+    because: "有 is denied with 没, never with 不.",
+  },
+  {
+    // 有钱 and its like are words of their own. 要 不 有空 再 说 is right.
+    pattern:
+      "(?<!要)不 有…(钱|空|用|意思|意义|事|人|劲|耐心|礼貌|道理|经验|信心|希望|办法)(?![^Z]*(?:吗|呢|嘛))",
+    right: "没有$1",
     because: "有 is denied with 没, never with 不.",
   },
   {
@@ -64,7 +72,7 @@ const MISTAKES: readonly Mistake[] = [
   },
   ...COUNTED.map(withoutMeasure),
   {
-    pattern: "(?<!第|周|初|高|大|小|老)二(?=个|杯|件|只|本|张|辆|碗|瓶|双|条n)",
+    pattern: "(?<!第|周|初|高|大|小|老|一)二(?=个|杯|件|只|本|张|辆|碗|瓶|双|条n)",
     right: "两",
     because: "Two of something is 两, not 二.",
   },
@@ -86,7 +94,7 @@ const MISTAKES: readonly Mistake[] = [
   {
     pattern: `(?<=^|Z)也${PERSON}(?=喜欢|想|要|会|是|有|在|去|很)`,
     right: "$1也",
-    because: "也 stands behind the person: 我也.",
+    because: "也 stands behind the person: @.",
   },
   {
     pattern: "(?<=我们|你们|他们|她们|大家)都 也(?=[oBbgv])",
@@ -103,36 +111,36 @@ const MISTAKES: readonly Mistake[] = [
     right: "$1$2",
     because: "A question with 什么, 谁 or 几 takes no 吗.",
   },
-  withoutObject("见面", WHO, "和$1见面", "one meets 和 somebody"),
+  withoutObject("见面", WHO, "和$1见面"),
   {
     pattern: `见面 了${WHO}`,
     right: "和$1见面了",
-    because: "见面 takes no object: one meets 和 somebody.",
+    because: "见面 takes no object: @.",
   },
-  withoutObject("结婚", WHO, "和$1结婚", "one marries 和 somebody"),
+  withoutObject("结婚", WHO, "和$1结婚"),
   {
     // 今天 请客 我 is meant to say that I pay.
     pattern: `(?<=s[^Z]*)请客${WHO}`,
     right: "请$1吃饭",
-    because: "请客 takes no object: 请他吃饭.",
+    because: "请客 takes no object: @.",
   },
-  withoutObject("道歉", WHO, "向$1道歉", "one says sorry 向 somebody"),
-  withoutObject("充电", `(手机|电脑|相机)${END}`, "给$1充电", "one charges 给 something"),
-  withoutObject("毕业", `(大学|中学|高中)${END}`, "$1毕业", "大学毕业"),
+  withoutObject("道歉", WHO, "向$1道歉"),
+  withoutObject("充电", `(手机|电脑|相机)${END}`, "给$1充电"),
+  withoutObject("毕业", `(大学|中学|高中)${END}`, "$1毕业"),
   {
     pattern: `帮忙((?:一|这|那)(?:个|位)(?:n|s)|${WHO})${END}`,
     right: "帮$1",
     because: "帮忙 takes no object, 帮 does.",
   },
   {
-    pattern: `(很|非常|特别|不|最)?感兴趣${THING}`,
+    pattern: `对?(很|非常|特别|不|最)?感兴趣(?!极…|死…|得…|透…)${THING}`,
     right: "对$2$1感兴趣",
-    because: "One is interested 对 something: 对新闻感兴趣.",
+    because: "One is interested 对 something: @.",
   },
   {
     pattern: `打电话${WHO}`,
     right: "给$1打电话",
-    because: "One calls 给 somebody: 给他打电话.",
+    because: "One calls 给 somebody: @.",
   },
   {
     pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(?:很|非常)(?!多)(a)${END}`,
@@ -160,7 +168,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "One of 很 and 极了 is enough.",
   },
   {
-    pattern: "(又[^Z]{1,3}又)(?:很|非常|太)",
+    pattern: "(又a又)(?:很|非常|太)(?=a)",
     right: "$1",
     because: "又 … 又 … has no 很.",
   },
@@ -170,34 +178,35 @@ const MISTAKES: readonly Mistake[] = [
     because: "毫无 says already that there is none.",
   },
   {
-    pattern: "很(提高|增加|减少|下降|进步|改变|变化)了",
+    pattern: "很(提高|增加|减少|下降|改变|变化)了",
     right: "$1了很多",
     because: "很 stands before qualities. What has changed has 很多 behind it.",
   },
   {
-    pattern: `(a|喜欢[ns]+)很${END}`,
+    pattern: `(a|好|喜欢[ns]+)很${END}`,
     right: "很$1",
-    because: "很 stands right before its word: 很好.",
+    because: "很 stands right before its word: @.",
   },
   {
     pattern: `(?<!得|不)很${END}`,
     right: "",
-    because: "很 stands right before its word: 很好.",
+    because: "很 stands right before its word, and never at the end.",
   },
   {
     pattern: "不(进|出|上|下|回|过|看|听|买|吃|找|做|走|说)得…(来|去|见|懂|到|起|了|完|开)",
     right: "$1不$2",
-    because: "What can't be done has 不 in the middle: 进不来, 看不见.",
+    because: "What can't be done has 不 in the middle: @.",
   },
   {
-    pattern: "(q)个(年|天|岁|分钟|块 钱)",
+    // 这 个 年 and 过 一 个 年 are the feast.
+    pattern: "(?<!过|过L)((?!一|这|那|哪|每)q)个(年|天|岁|分钟|块 钱)",
     right: "$1$2",
     because: "年, 天 and 岁 are counted without 个.",
   },
   {
     pattern: `(这…|那…|哪…|每…)个(${COUNTED.map(([measure, things]) => `${measure}(?=${things})`).join("|")})`,
     right: "$1$2",
-    because: "One measure word is enough: 这本书.",
+    because: "One measure word is enough: @.",
   },
   {
     pattern:
@@ -206,7 +215,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "Only people have 们.",
   },
   {
-    pattern: `正在([^LZ]{1,4})了${END}`,
+    pattern: `正在(v[^LZ]{0,3})了${END}`,
     right: "正在$1",
     because: "What is going on has no 了.",
   },
@@ -216,49 +225,51 @@ const MISTAKES: readonly Mistake[] = [
     because: "One of 很 and 非常 is enough.",
   },
   {
-    pattern: `(?<=(?:^|Z)[jmnqst]+)一点…(儿…)?(?=a了?Z?$)`,
+    // 下午 一点 is an hour, and 这 一点 a point.
+    pattern: `(?<=(?:^|Z)[jmnqst]+)(?<!这|那|哪|早上|上午|中午|下午|晚上|凌晨)一点…(儿…)?(?=a了?Z?$)`,
     right: "有点$1",
     because: "Before a quality it is 有点儿, after it 一点儿.",
   },
   {
     pattern: `(?<=^s(?:每天|早上|晚上)*)((?:去|回|来|看|吃|喝|买|做|写|打)n|吃饭|看书|学习|工作|睡觉|起床|上课|下课|上班|下班|回家)((?:昨天|今天|明天|每天|早上|上午|下午|晚上|t(?:点|点钟)T*)+)${END}`,
     right: "$2$1",
-    because: "The time stands before what one does.",
+    because: "The time stands before what one does: @.",
   },
   {
-    pattern: `(?<=${FUTURE}[^BDdoZ]*)((?:p[ns]+|bn)*[bv])了(?=[aDjmnqs]*n${END})`,
+    pattern: `(?<=${FUTURE}[^BDdoZ]*)((?:p[ns]+|[bv]n)*[bv])了(?=[aDjmnqs]*n${END})`,
     right: "会$1",
     because: "了 tells what is done. What comes tomorrow has none.",
   },
   {
     pattern: `(?<=^[jnst]+)不(看见|看到|听见|听到|找到|收到|遇见)(?=L?[aDjmnqs]*${END})`,
     right: "没$1",
-    because: "What didn't come about is denied with 没: 没看见.",
+    because: "What didn't come about is denied with 没: @.",
   },
   {
-    pattern: `(没|没有)((?!忘)v)了(?=[aDjmnqs]*n${END})`,
+    pattern: `(没|没有)((?!忘|丢|误|少)v)了(?=[aDjmnqs]*n${END})`,
     right: "$1$2",
     because: "After 没 there is no 了.",
   },
   {
-    pattern: "从来(?=(?!没|不)[ov])(?![^Z]*(?:不|没|没有|都|就))",
+    // 他 从来 爱 争论 is right, and so is 说话 从来 算数.
+    pattern: "从来(?=(?:吃|喝|去|来|看|买|穿|坐|用|学)(?!过))(?![^Z]*(?:不|没|没有|都|就))",
     right: "从来不",
     because: "从来 alone isn’t “never”: 从来不, 从来没有.",
   },
   {
-    pattern: "从来 有(?![^Z]*(?:不|没|没有|都|就))",
+    pattern: "从来 有?(?=[bv]?过)(?![^Z]*(?:不|没|没有|都|就))",
     right: "从来没有",
     because: "从来 alone isn’t “never”: 从来不, 从来没有.",
   },
   {
-    pattern: `(?<=^[jnst]+)(工作|学习|上班|上课|吃饭|睡觉|看书|看 书|(?:买|吃|喝|看|学|学习|做|写|打|踢|听)n)在([aDjlmnqs]*[ln])${END}`,
+    pattern: `(?<=^[jnst]+)(工作|学习|上班|上课|吃饭|睡觉|看书|看 书|(?:买|吃|喝|看|学|学习|做|写|打|踢|听)n)在([aDjlmnqs]*(?!~线|~岗位|基层)[ln])${END}`,
     right: "在$2$1",
-    because: "Where something is done stands before the verb: 在家工作.",
+    because: "Where something is done stands before the verb: @.",
   },
   {
     pattern: `(?<=已经)(饱|饿|累|困|冷|热|黑|晚|老)${END}`,
     right: "$1了",
-    because: "已经 with an adjective ends with 了: 已经饱了.",
+    because: "已经 with an adjective ends with 了: 已经@.",
   },
   {
     pattern: `(?<=s)(q)(?:年…|岁)老${END}`,
@@ -280,9 +291,14 @@ export function withoutMistakes(answer: string, vocabulary: Vocabulary) {
   let read = told(wordsIn(answer, vocabulary));
   const reasons = new Set<string>();
   for (const { pattern, right, because } of FOUND.filter((one) => vocabulary.kindOf || !one.needsKinds)) {
-    const corrected = read.replace(pattern, right);
+    let example = "";
+    const corrected = read.replace(pattern, (...found: (string | undefined)[]) => {
+      const instead = right.replace(/\$(\d)/g, (_, group: string) => found[Number(group)] ?? "");
+      example ||= untold(instead);
+      return instead;
+    });
     if (corrected === read) continue;
-    reasons.add(because);
+    reasons.add(because.replace("@", example));
     correction = untold(corrected);
     read = told(wordsIn(correction, vocabulary));
   }

@@ -39,11 +39,15 @@ interface Reason {
   readonly because: string;
   readonly word: string;
   readonly example: readonly string[];
+  /** The place of its first word in the line. */
+  readonly from: number;
 }
 
 /** The reason as people read it. `inScript` writes a word as the learner reads it. */
-export const explain = ({ because, word, example }: Reason, inScript = (text: string) => text) =>
-  `${because.replace("@", inScript(word))}: ${example.map(inScript).join("")}.`;
+export const explain = (
+  { because, word, example }: Omit<Reason, "from">,
+  inScript = (text: string) => text,
+) => `${because.replace("@", inScript(word))}: ${example.map(inScript).join("")}.`;
 
 type Partners = Readonly<Record<OrderMistake["partner"], Tile | undefined>>;
 
@@ -114,8 +118,12 @@ export function mistakeIn(clauses: readonly Clause[], answer: readonly string[])
   for (const mistake of ORDER_MISTAKES) {
     for (const tile of placed.filter((one) => isAbout(mistake, one))) {
       const partner = partnerOf(tile, mistake.partner);
-      if (partner && isMistaken(mistake, tile, partner))
-        return { because: mistake.because, word: tile.text, example: exampleOf(line, tile, partner) };
+      if (!partner || !isMistaken(mistake, tile, partner)) continue;
+      const [from, to] = exampleIn(line, tile, partner);
+      const example = line.slice(from, to + 1).map(({ text }) => text);
+      // The answer has done what it asks for: a word that is there twice was taken for the other.
+      if (answer.join("").includes(example.join(""))) continue;
+      return { because: mistake.because, word: tile.text, example, from };
     }
   }
   return undefined;
@@ -124,7 +132,7 @@ export function mistakeIn(clauses: readonly Clause[], answer: readonly string[])
 const MOST_SHOWN = 8;
 
 /** The part of the line in which both words stand, as far as it can stand alone: 一件新衣服, 墙上的螺丝. */
-function exampleOf(line: readonly Tile[], tile: Tile, partner: Tile): string[] {
+function exampleIn(line: readonly Tile[], tile: Tile, partner: Tile): readonly [from: number, to: number] {
   const is = (at: number, parts: RegExp) =>
     line[at]?.clause === tile.clause && parts.test(line[at]?.part ?? "");
   let [from, to] = [tile.index, partner.index].toSorted((one, other) => one - other) as [number, number];
@@ -133,14 +141,18 @@ function exampleOf(line: readonly Tile[], tile: Tile, partner: Tile): string[] {
     while (to - from < MOST_SHOWN && is(from - 1, /[^vbBpPoLkFudXCr]/)) from--;
   }
   while (is(from, /[TmXlLrC]/) && is(from - 1, /./)) from--;
+  // 原谅 他 了, not 他 了.
+  if (/[LF]/.test(tile.part)) while (!is(from, /[vbBa]/) && is(from - 1, /./)) from--;
   while (to - from < MOST_SHOWN) {
     const isUnfinished = is(to, /[qgxXpPD]/) && is(to + 1, /./);
     const isFollowed = is(to + 1, /[mrTLl]/) && tile.part !== "C";
     // 会员 卡 is one thing.
     const isThing = is(to, /n/) ? is(to + 1, /n/) : is(to, /[ma]/) && is(to + 1, /[an]/);
     const isCounted = /[mq]/.test(tile.part) && isThing;
-    if (!isUnfinished && !isFollowed && !isCounted) break;
+    // 在 我们 家, not 在 我们.
+    const isLed = /p/i.test(tile.part) && is(to, /[sDajqm]/) && is(to + 1, /[nsDajqm]/);
+    if (!isUnfinished && !isFollowed && !isCounted && !isLed) break;
     to++;
   }
-  return line.slice(from, to + 1).map(({ text }) => text);
+  return [from, to];
 }

@@ -5,7 +5,7 @@
  */
 import { isPunctuation } from "./chineseText.ts";
 import { type Clause, clausesOf, type Line, partsIn, textOf, type Word } from "./clauses.ts";
-import { hasCoreOf, isPlain } from "./coreOf.ts";
+import { hasCoreOf, isNeverSaid, isPlain } from "./coreOf.ts";
 import { withoutMistakes } from "./learnersMistakes.ts";
 import { explain, mistakeIn } from "./mistakeIn.ts";
 import { cut, type Vocabulary } from "./ownWords.ts";
@@ -76,29 +76,34 @@ export function judgeOwnSentence(
   return (kindOf && judgeBesideModels(answer, models, { kindOf, isWord })) ?? unsure;
 }
 
+const UNCOUNTED = /^(?:人|楼|层|班|路|国|家|床|票|手|口|头|号|钱)$/;
 /** Things that the lesson counts, with their measure word: 衣服 with 件. */
 const countedIn = (lines: readonly (readonly Clause[])[]): ReadonlyMap<string, string> =>
   new Map(
     lines.flat().flatMap(({ words }) =>
       words.flatMap(({ part, text }, at): [string, string][] => {
-        const thing = words.slice(at + 1).find((word) => word.part === "n");
-        return part === "m" && thing ? [[thing.text, text]] : [];
+        // 一 张 会员 卡 counts 卡. 两 人 and 三 楼 need no measure word.
+        const things = /^[aDg]*n+/.exec(partsIn(words.slice(at + 1)))?.[0] ?? "";
+        const thing = words[at + things.length]?.text ?? "";
+        return part === "m" && things && !UNCOUNTED.test(thing) ? [[thing, text]] : [];
       }),
     ),
   );
 
-const TIME = "The time stands before what one does: 今天看书.";
 /** They have no object, so what follows tells when. */
 const ALONE = /^(?:上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|见面)$/;
 /** One can like them, and behind others the next part of the sentence follows: 他 来 北京 那天 … */
 const NO_TIME = /^(?:除夕|元旦|周末|那天|.*时候?|.*[前后])$/;
 
 /** The time comes last, where nothing else follows. */
-function isLate(words: readonly Word[]): boolean {
+function lateIn(words: readonly Word[]): string | undefined {
   const parts = partsIn(words);
   const last = parts.search(/[tu]T*$/);
   const isBehind = /v.*n$/.test(parts.slice(0, last)) || ALONE.test(words[last - 1]?.text ?? "");
-  return last > 0 && isBehind && !NO_TIME.test(words.at(-1)!.text);
+  if (last <= 0 || !isBehind || NO_TIME.test(words.at(-1)!.text)) return undefined;
+  const done = words.slice(parts.slice(0, last).lastIndexOf("v"), last).filter(({ part }) => part !== "L");
+  const right = [...words.slice(last), ...done].map(({ text }) => text).join("");
+  return `The time stands before what one does: ${right}.`;
 }
 
 function judgeBesideModels(
@@ -126,7 +131,7 @@ function judgeBesideModels(
 
   const order = words.map(({ text }) => text);
   if (lines.some((clauses) => saysTheSame(clauses, order))) return judged("right");
-  const misplaced = misplacedIn(words, models, kindOf) ?? (isLate(own.at(-1)?.words ?? []) && TIME);
+  const misplaced = misplacedIn(words, models, kindOf) ?? lateIn(own.at(-1)?.words ?? []);
   if (misplaced) return judged("wrong", misplaced);
   const bare = order.findIndex(
     (word, at) => /^[一两三四五六七八九十几]$/.test(word) && counted.has(order[at + 1]!),
@@ -137,7 +142,7 @@ function judgeBesideModels(
     const because = `Between a number and what is counted stands a measure word: ${right}.`;
     return judged("wrong", because, answer.replace(number + thing, right));
   }
-  return isVaried(lines, own, [...new Set(counted.values())]) ? judged("right") : undefined;
+  return isVaried(lines, own, counted, kindOf) ? judged("right") : undefined;
 }
 
 /** Why the order of the answer is wrong beside those models that have most in common with it. */
@@ -146,26 +151,32 @@ function misplacedIn(words: readonly Word[], models: readonly Line[], kindOf: Ki
   const most = Math.max(...near.map(({ order }) => order.length));
   const reasons = near
     .filter(({ order }) => order.length === most)
-    .map(({ line, order }) => {
+    .map(({ line, order, whole }) => {
       const clauses = clausesOf(line, kindOf);
-      return saysTheSame(clauses, order) ? undefined : mistakeIn(clauses, order);
+      const reason = saysTheSame(clauses, order) ? undefined : mistakeIn(clauses, order);
+      return reason && { ...reason, example: whole(reason.from, reason.example.length) };
     });
   const [reason] = reasons;
   return reason && !reasons.includes(undefined) ? explain(reason) : undefined;
 }
 
-const SAID = /^(?:好的?|是的|不是|不|没有|对|[你您他她]呢|谢谢.*|对.{1,3}来说|(?:好|行|可以|对)吗|好不好)$/;
+const SAID =
+  /^(?:好的?|是的|不是|不|没有|对|[你您他她]呢|谢谢(?:[你您]们?|大家|老师)?|对.{1,3}来说|(?:好|行|可以|对)吗|好不好)$/;
 /** Says what one of the models says, perhaps about others and another day, and besides only what is always right. */
 function isVaried(
   lines: readonly (readonly Clause[])[],
   own: readonly Clause[],
-  measures: readonly string[],
+  counted: ReadonlyMap<string, string>,
+  kindOf: KindOf,
 ): boolean {
   const isBeside = (clause: Clause) =>
-    isFree(clause) || isPlain(clause.words) || SAID.test(textOf(clause.words).replaceAll(" ", ""));
+    isFree(clause) || isPlain(clause.words, kindOf) || SAID.test(textOf(clause.words).replaceAll(" ", ""));
   const isKnown = (clause: Clause) =>
-    lines.flat().some(({ words }) => hasCoreOf(words, clause.words, measures));
-  return own.some(isKnown) && own.every((clause) => isKnown(clause) || isBeside(clause));
+    lines.flat().some(({ words }) => hasCoreOf(words, clause.words, counted));
+  return (
+    own.some(isKnown) &&
+    own.every((clause) => !isNeverSaid(clause.words) && (isKnown(clause) || isBeside(clause)))
+  );
 }
 
 /** What both sentences say, each in its order. Undefined when they say too much else. */
@@ -187,9 +198,17 @@ function compared(model: Line, answer: readonly Word[]) {
       !isShared[at] && (own.includes(word) || words[at + 1] === "的" || !/[tTuLFgds]/.test(answer[at]!.part)),
   );
   if (isFar || isOwn) return undefined;
+  // 我 和 她 认识 without its 和 is no sentence to compare with.
+  if (missing.some((word) => /^(?:[和跟与对给把被离]|的)$/.test(word))) return undefined;
   const kept = [...tSimplified.keys()].filter((at) => !take(missing, tSimplified[at]!));
+  const places = kept.filter((at) => !isPunctuation(tSimplified[at]!));
   return {
     order,
+    /** These words as the model has them, with its people and all that stands between: 原谅 他 了. */
+    whole: (from: number, length: number) =>
+      model.tSimplified
+        .slice(places[from], places[from + length - 1]! + 1)
+        .filter((word) => !isPunctuation(word)),
     line: {
       tSimplified: kept.map((at) => tSimplified[at]!),
       tPinyin: kept.map((at) => model.tPinyin[at] ?? ""),

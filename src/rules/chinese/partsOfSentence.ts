@@ -45,6 +45,8 @@ const ABOUT_ALL = list(
     "幸好 好像 显然 确实 万一 只要 看来 接着 首先 一下子 反正 正好 到底 究竟 的确 似乎 顿时 莫非 明明 据说 肯定 渐渐 若是 假如 为何 " +
     "至少",
 );
+/** 那 人 and 那 孩子 point at them, 那 你 does not. */
+const WHOEVER = list("人 孩子 姑娘 小伙子 老人 女人 男人 先生 女士 小姐 年轻人 朋友 同学 老师 医生 司机");
 const AMOUNTS = list("一下 一会儿 一点儿 一点 一些 点儿 片刻 一遍 半天 半年 很久 不少 许多 好多");
 const DEGREES = list(
   "很 太 真 最 更 非常 特别 比较 挺 极 越 十分 多么 这么 那么 如此 极其 极为 格外 相当 越来越 有点儿 稍微 这样 够 好",
@@ -117,6 +119,8 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
   ["E", ({ word, was }) => word === "得" && /[vbra]/.test(was)],
   ["o", ({ word }) => word === "得"],
   ["G", ({ word, was, next }) => word === "地" && /[adnG]/.test(was) && /[vbBadxo]/.test(next)],
+  // 你 吃 了 没有 asks.
+  ["F", ({ word, before, after }) => /^没有?$/.test(word) && before === "了" && after === ""],
   ["F", ({ word, before }) => /^[吗呢吧啊呀嘛啦哦哇]$/.test(word) && before !== ""],
   [
     "k",
@@ -124,7 +128,12 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
       before === "" &&
       after !== "" &&
       OPENING.has(word) &&
-      !(word === "那" && (/[mqDbB]/.test(next) || (after.length === 1 && (next + later).startsWith("nn")))),
+      !(
+        word === "那" &&
+        (/[mqDbB]/.test(next) ||
+          WHOEVER.has(after) ||
+          (after.length === 1 && (next + later).startsWith("nn")))
+      ),
   ],
   // 看 不 清, 去 不 去.
   [
@@ -160,6 +169,8 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
       !(was === "s" && word.length === 1) &&
       before !== "时候",
   ],
+  // 三月 初.
+  ["l", ({ word, was }) => /^[初底末]$/.test(word) && was === "t"],
   [
     "p",
     ({ word, after, next, later }) =>
@@ -301,7 +312,7 @@ function withTimes(words: readonly string[], told: string): string {
   words.forEach((word, index) => {
     const follows = /[年月日]$/.test(words[index - 1] ?? "") || /^那[天年]?$/.test(word);
     if (parts[index] === "l" && parts[index - 1] === "t") parts[index] = "T";
-    const isOfDay = /^[早晚上下中]/.test(word);
+    const isOfDay = /^[早晚上下中](?!旬)/.test(word);
     if (parts[index] === "t" && /[tT]/.test(parts[index - 1] ?? "") && follows && !isOfDay)
       parts[index] = "T";
   });

@@ -19,11 +19,16 @@ const REST = "(?:[vbBaodgxpyutke].*)";
 /** 他 因为 很 忙, but not 他 的 家 因为 很 远. */
 const JOINING = /^(?:因为|如果|虽然|要是|既然|尽管|假如|万一|即使|只要|若是)$/;
 /** Whoever isn't known yet comes behind the time: 一天 一 个 男孩儿. */
-const isNew = (who: Words | undefined) => begins(who, /^(?:[一几两三]|有的|有些)$/);
+const isNew = (who: Words | undefined) => begins(who, /^(?:[一二两三四五六七八九十几]|有的|有些)$/);
+/** They begin what they are about: 然后 他 去, 您 尽管 放心. */
+const STAYING = /^(?:然后|接着|尽管)$/;
+/** 下班 的 时候 突然 下雨 了 and not the other way round. */
+const SUDDEN = /^(?:突然|忽然|顿时|渐渐|终于|一下子)$/;
 function movesRound(when: Words = [], who: Words = [], rest: Words = []) {
   const isNext = has(when, /^次$/) && !/s/.test(partsIn(who));
   const isAsked = has(when, /几/) && !has(when, /^[前后]$/);
   const isAnybody = has(who, /^谁$/) && begins(rest, /^[都也]$/);
+  if (has(when, STAYING) || begins(rest, STAYING)) return false;
   return !isNew(who) && !isNext && !isAsked && !isAnybody && !(has(when, JOINING) && who.length > 1);
 }
 
@@ -38,11 +43,17 @@ function comesFirst(done: Words = [], what: Words = [], end: Words = []) {
 
 const isGiven = (to: Words | undefined, what: Words | undefined) =>
   ends(to?.slice(0, 1), /^给$/) && begins(what, /^(?:打|打电话|写|写信|寄|发|回)$/);
+/** What one is used to, begins or decides isn't done by that: 我 习惯 用 筷子 了. */
+const BEFORE_DEEDS =
+  /^(?:习惯|开始|决定|打算|同意|答应|拒绝|愿意|希望|学会|敢|懂得|知道|觉得|以为|可以|让|请|叫|准备)$/;
 /** 了 may stand behind the verb or at the end. */
 const hasHappened = (done: Words | undefined, what: Words | undefined) =>
   !isNew(what) &&
+  // 吃 了 饭， 我 再 睡: without anybody it may only lead to what comes next.
+  /[snw]/.test(partsIn(done ?? [])) &&
   !has(done, /^(?:就|才|只|还|也|不但|没|没有|别|在|死)$/) &&
-  !ends(done, /^(?:是|要|想|会|习惯|有)$/);
+  !has(done, BEFORE_DEEDS) &&
+  !ends(done, /^(?:是|要|想|会|有)$/);
 const MINE = "(?:sD|s(?=n)|j|qm)?[sn]+l?";
 
 /** A clause in pieces, the order in which they say the same, and when they do. */
@@ -65,7 +76,7 @@ const MOVES: readonly Move[] = [
   [new RegExp(`^([ki]*)(${WHEN})(s)(q.*)$`), [0, 2, 1, 3]],
   // 如果 明天 下雨, 明天 如果 下雨.
   [/^([ki]*)(u)(tT*(?![TD])|u)(.+)$/, [0, 2, 1, 3], (_, said) => !has(said, /^怎么$/)],
-  [/^([ki]*)(tT*)(u)(.+)$/, [0, 2, 1, 3]],
+  [/^([ki]*)(tT*)(u)(.+)$/, [0, 2, 1, 3], (_, _when, said) => !has(said, SUDDEN) && !has(said, STAYING)],
   // 我 认识 这 位 太太, 这 位 太太 我 认识.
   [
     new RegExp(`^([ki]*(?:${WHEN})*)(s+(?:${WHEN})*)([doxX]*v[rLC]*)(${WHAT})([LF]*)$`),
@@ -126,7 +137,8 @@ export function ordersOf(clause: Words): readonly Words[] {
 const ASIDE =
   /^(?:对不起|不好意思|谢谢[你您]?|请问|[你您]看|[你您]听|瞧瞧|没关系|没错|说实话|太好了|太棒了|很抱歉|放心吧?)$/;
 const PRONOUNS = /^(?:[我你您他她它](?: 们)?|我们|你们|他们|她们|它们|大家|各位)$/;
-export function isFree({ words, isTelling }: Clause) {
+export function isFree({ words, isTelling, isBound }: Clause) {
+  if (isBound) return false;
   const text = textOf(words);
   const isCalled = /^(?:s[sn]?|[sa]s|s?n?Ds)$/.test(partsIn(words)) && !PRONOUNS.test(text);
   return isTelling || isCalled || ASIDE.test(text.replaceAll(" ", ""));
@@ -140,7 +152,9 @@ function waysToSay(clauses: readonly Clause[]): (readonly Clause[])[] {
   for (const clause of clauses.filter(isFree).slice(0, MOST_FREE)) {
     ways = ways.flatMap((way) => {
       const others = way.filter((other) => other !== clause);
-      return [...others, clause].map((_, index) => others.toSpliced(index, 0, clause));
+      return [...others, clause].flatMap((_, index) =>
+        others[index]?.isBound ? [] : [others.toSpliced(index, 0, clause)],
+      );
     });
   }
   return ways;

@@ -35,7 +35,7 @@ test.each([
 
 test.each([
   ["您 迟到 了 。", "您 了 迟到", "了 stands behind what has happened: 迟到了."],
-  ["你 喝 茶 吗 ？", "你 吗 喝 茶", "吗 ends its sentence: 茶吗."],
+  ["你 喝 茶 吗 ？", "你 吗 喝 茶", "吗 ends its sentence: 喝茶吗."],
   [
     "是 一 件 新 衣服 。",
     "是 一 新 件 衣服",
@@ -79,6 +79,11 @@ test.each([
   ["你 已经 不 喝 茶 了 吗 ？", "你 不 已经 喝 茶 了 吗"],
   ["可是 你 有 茶 。", "你 可是 有 茶"],
   ["老师 请 大卫 做 饭 。", "请 老师 大卫 做 饭"],
+  // Of two words that are the same, one was taken for the other.
+  ["最 新 的 一 张 是 哪 张 ？", "最 新 的 张 是 哪 一 张"],
+  ["我 习惯 喝 茶 了 。", "我 习惯 喝 了 茶"],
+  ["老师 ， “ 好 ” 字 怎么 写 ？", "好 老师 字 怎么 写"],
+  ["地点 ： 学校 。 记录 ： 大卫 。", "地点 大卫 学校 记录"],
 ])("of %s as %s nobody can tell", (known, answer) => {
   expect(judgeByWordOrder(line(known), answer.split(" "), kindOf).judgement).toBe("unsure");
 });

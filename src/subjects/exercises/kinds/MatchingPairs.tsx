@@ -1,12 +1,20 @@
-import { Fragment, useEffect, useState } from "react";
-import { Tile, useChineseWriting, type AnswerState } from "../../../controls/index.ts";
+import { Fragment, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { isCalm, MeaningText, Tile, useChineseWriting, type AnswerState } from "../../../controls/index.ts";
 import { involves } from "../../../rules/words/exercises.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
 import { AnsweredWord } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
-import { beginMatching, forgetMistake, isMatched, tapTile, type Column, type Matching } from "./matching.ts";
+import {
+  beginMatching,
+  forgetMistake,
+  isMatched,
+  partnersInOrder,
+  tapTile,
+  type Column,
+  type Matching,
+} from "./matching.ts";
 import { fetchSounds, sayWord } from "./saying.ts";
 import styles from "./MatchingPairs.module.css";
 
@@ -47,11 +55,14 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
     training.answer(pairs[tried]!.word, isCorrect, { quietly: true });
   };
 
+  const isSolved = isMatched(matching);
+  const partners = partnersInOrder(matching);
+  const columns = useSorting(matching);
   return (
     <ExerciseFrame
       exercise={exercise}
       task="Select the matching pairs"
-      verdict={isMatched(matching) ? "right" : undefined}
+      verdict={isSolved ? "right" : undefined}
       onNext={training.next}
       feedback={
         <div className="stack">
@@ -61,9 +72,9 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
         </div>
       }
     >
-      <div className={styles.columns}>
+      <div ref={columns} className={styles.columns} data-solved={isSolved}>
         {matching.order.words.map((word, row) => {
-          const partner = matching.order.partners[row]!;
+          const partner = partners[row]!;
           return (
             <Fragment key={word}>
               <Tile
@@ -79,7 +90,11 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
                 state={stateOf(matching, "partners", partner)}
                 onClick={() => tap("partners", partner)}
               >
-                {pairs[partner]!.partner}
+                {sounding === "words" ? (
+                  <MeaningText text={pairs[partner]!.partner} />
+                ) : (
+                  pairs[partner]!.partner
+                )}
               </Tile>
             </Fragment>
           );
@@ -87,6 +102,23 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
       </div>
     </ExerciseFrame>
   );
+}
+
+const SORTING = { duration: 400, easing: "ease-in-out" };
+/** Once all are found, each partner glides to its word. The words stay where they are. */
+function useSorting(matching: Matching) {
+  const columns = useRef<HTMLDivElement>(null);
+  const isSolved = isMatched(matching);
+  useLayoutEffect(() => {
+    if (!isSolved || isCalm()) return;
+    const tiles = [...columns.current!.children] as HTMLElement[];
+    matching.order.words.forEach((pair, row) => {
+      const [now, before] = [tiles[row * 2]!, tiles[matching.order.partners.indexOf(pair) * 2]!];
+      const way = `${before.offsetLeft - now.offsetLeft}px ${before.offsetTop - now.offsetTop}px`;
+      tiles[row * 2 + 1]!.animate({ translate: [way, "0 0"] }, SORTING);
+    });
+  }, [isSolved, matching.order]);
+  return columns;
 }
 
 function stateOf({ chosen, matched, mistake }: Matching, column: Column, pair: number): AnswerState {

@@ -13,6 +13,7 @@ import { LineWordSheet } from "../../dictionary/index.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import { PAUSE_TEXT } from "../engine/chooseKinds.ts";
 import { OBSTACLES } from "../speaking/obstacle.ts";
+import { canRecordOwnVoice } from "../speaking/ownVoice.ts";
 import type { Assessment } from "../speaking/pronunciation.ts";
 import { speech } from "../speaking/speechRecognition.ts";
 import { useSpeaking } from "../speaking/useSpeaking.ts";
@@ -118,12 +119,14 @@ export function Speaking({ exercise, training }: ExerciseProps) {
               }}
             />
             <RoundButton text={model.speed} label={`Speed ${model.speed}`} onClick={model.nextSpeed} />
-            <RoundButton
-              icon="user-sound"
-              label="Listen to yourself"
-              disabled={!ownVoice}
-              onClick={() => own.play(ownVoice!)}
-            />
+            {canRecordOwnVoice() && (
+              <RoundButton
+                icon="user-sound"
+                label="Listen to yourself"
+                disabled={!ownVoice}
+                onClick={() => own.play(ownVoice!)}
+              />
+            )}
             <RoundButton
               icon="text-aa"
               label="Pinyin"

@@ -1,6 +1,14 @@
 import { expect, test } from "vitest";
 import { seededChance } from "../../../rules/testing/index.ts";
-import { beginMatching, forgetMistake, isMatched, tapTile, type Attempt, type Column } from "./matching.ts";
+import {
+  beginMatching,
+  forgetMistake,
+  isMatched,
+  partnersInOrder,
+  tapTile,
+  type Attempt,
+  type Column,
+} from "./matching.ts";
 
 test("only the first try of a word counts, and a pair found late is matched all the same", () => {
   let matching = beginMatching(3, seededChance(1));
@@ -23,10 +31,12 @@ test("only the first try of a word counts, and a pair found late is matched all 
   matching = forgetMistake(matching);
   for (const pair of [1, 0, 2]) {
     expect(isMatched(matching)).toBe(false);
+    expect(partnersInOrder(matching)).not.toEqual(matching.order.words);
     tap("words", pair);
     tap("partners", pair);
   }
   expect(isMatched(matching)).toBe(true);
+  expect(partnersInOrder(matching)).toEqual(matching.order.words);
   expect(attempts).toEqual([
     { pair: 1, isCorrect: false },
     { pair: 0, isCorrect: true },

@@ -30,6 +30,10 @@ export const beginMatching = (pairs: number, chance: Chance): Matching => ({
 
 export const isMatched = ({ order, matched }: Matching) => matched.size === order.words.length;
 
+/** Once all are found, each partner stands beside its word. */
+export const partnersInOrder = (matching: Matching) =>
+  matching.order[isMatched(matching) ? "words" : "partners"];
+
 export const forgetMistake = (matching: Matching): Matching => ({ ...matching, mistake: undefined });
 
 /** Chooses a tile or leaves it again. With one in each column the pair is judged; `attempt` if that counts. */
