@@ -8,7 +8,7 @@ import {
   type SessionEnd,
 } from "../../cloud/account.ts";
 import { LONGEST_NAME } from "../../rules/people/profiles.ts";
-import { DAY, MINUTE, SECOND } from "../../rules/time.ts";
+import { DAY, MINUTE, pause, SECOND } from "../../rules/time.ts";
 import type { Database } from "../documents/index.ts";
 import { Attempts, type Ledger, type Payer, payerOf, takingPauses, type Try } from "../limits/index.ts";
 import type { Caller, Person } from "../person.ts";
@@ -27,6 +27,8 @@ const ANSWER_FIRST = 3 * SECOND;
 const AFTER_OTHER_TABS = MINUTE;
 /** What needs a fresh proof of the password allows this much time after it. */
 const PROOF_LASTS = 10 * MINUTE;
+/** After somebody was removed others have the server for so many times as long as that took. */
+const REST = 3;
 const EMAIL = /^[^\s@,;:<>()[\]\\"]+@[^\s@,;:<>()[\]\\"]+\.[^\s@,;:<>()[\]\\".]{2,}$/;
 
 export interface AccountsNeeds extends MailLinksNeeds {
@@ -331,13 +333,17 @@ export class Accounts {
 
   /** Run now and then. Goes on until nobody is left whose time has come; all others go on meanwhile. */
   async removeDue() {
-    const pause = takingPauses();
+    const letOthersGo = takingPauses();
     for (let last: string | undefined = ""; last !== undefined && !this.#isClosed;) {
       const next: readonly string[] = this.#table.uidsAfter(last);
       for (const uid of next) {
+        await letOthersGo();
         // One by one: somebody may come back while others are removed.
-        if (!this.#isClosed && this.#table.isDueForRemoval(uid)) await this.#tryToRemove(uid);
-        await pause();
+        if (this.#isClosed || !this.#table.isDueForRemoval(uid)) continue;
+        const start = performance.now();
+        await this.#tryToRemove(uid);
+        // Each commit keeps the disk busy for all.
+        await pause(Math.min(SECOND, REST * (performance.now() - start)));
       }
       last = next.at(-1);
     }
