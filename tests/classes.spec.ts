@@ -1,6 +1,6 @@
 import { expect, test, type Page } from "@playwright/test";
 import { DAY } from "../src/rules/time.ts";
-import { signInAsAdministrator } from "./support/administrator.ts";
+import { openClass, signInAsAdministrator } from "./support/administrator.ts";
 import { buttonsOutside, LARGE_TEXT } from "./support/reach.ts";
 import { answerFirstQuestions, callServer, openApp, press, tellServer } from "./support/visitor.ts";
 
@@ -183,4 +183,39 @@ test("a new article is given to a class, and corrected: both ways lead back to t
   await press(page, "Home");
   await page.getByRole("button", { name: /Review/ }).click();
   await expect(page).toHaveURL(/words=[^&]*%E8%8C%B6/);
+});
+
+test("a teacher on a laptop types the deadline, and finds back to a student and to all classes", async ({
+  browser,
+}) => {
+  const laptop = await browser.newContext({
+    viewport: { width: 1280, height: 800 },
+    isMobile: false,
+    hasTouch: false,
+  });
+  const page = await laptop.newPage();
+  const teacher = await signInAsAdministrator(page);
+  const text = await writeArticle(page, teacher, "喝茶");
+  const invitation = await openClass(page, teacher, "Tea");
+  const phone = await browser.newContext();
+  const tom = await phone.newPage();
+  const uid = await openApp(tom, "/app.webmanifest", { name: "Tom", email: `tom${Date.now()}@example.org` });
+  await callServer(tom, uid, "joinClass", invitation);
+  await phone.close();
+
+  await page.goto(`/lesson-dates/${invitation.classId}/${text}`);
+  await press(page, /^Deadline Date/);
+  await page.getByLabel("Deadline Date, time").click({ position: { x: 10, y: 20 } });
+  await page.keyboard.type("1159PM");
+  await expect(page.getByRole("button", { name: /^Deadline Date/ })).toContainText("23:59");
+
+  const student = `/teacher?class=${invitation.classId}&page=students&student=${uid}`;
+  await page.goto(student);
+  await page.getByRole("button", { name: "See all" }).last().click();
+  await expect(page).toHaveURL(/page=lessons/);
+  await page.goBack();
+  await expect(page).toHaveURL(student);
+  await press(page, "Select Class");
+  await expect(page.getByRole("heading", { name: "Choose a class" })).toBeVisible();
+  await laptop.close();
 });

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
 import { QUERIES } from "../src/cloud/queries.ts";
+import { pushAccess } from "../src/rules/people/notice.ts";
 import { aPhone } from "./support/phone.ts";
-import { callServer, eventually } from "./support/server.ts";
+import { callServer, documentsOfServer, eventually } from "./support/server.ts";
 
 async function aPerson(name: string) {
   const account = { email: `${name}@example.org`, password: "correct horse" };
@@ -18,12 +19,16 @@ test("whoever deletes the account is found, followed and added by nobody until t
   const change = { followUserIds: [eva.uid], unFollowUserIds: [] };
   await eventually(async () => expect(await found()).toEqual([`users/${eva.uid}`]));
 
+  const phones = pushAccess.at(eva.uid);
+  await documentsOfServer().put({ do: "set", path: phones, data: { tokens: ["sold phone"] } });
+
   await eva.tab.call("deleteAccount", null);
   expect([await found(), await ann.tab.read(`users/${eva.uid}`)]).toEqual([[], null]);
   expect(await ann.tab.call("followAndUnfollow", change)).toMatchObject({ success: false });
   expect(await ann.tab.call("updateFamily", { add: [eva.uid] })).toEqual([eva.uid]);
 
   await callServer("signIn", eva.account, "");
+  expect(documentsOfServer().read(phones)).toEqual({ tokens: [] });
   expect(await found()).toEqual([`users/${eva.uid}`]);
   expect(await ann.tab.call("followAndUnfollow", change)).toEqual({ success: true });
   await ann.tab.close();

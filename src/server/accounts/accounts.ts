@@ -328,7 +328,9 @@ export class Accounts {
       this.#change(uid, { deleted_at });
       if (!isGuest) this.#table.removeLogins(uid, "deletion");
     });
-    if (!isGuest) this.#later(ANSWER_FIRST, () => this.#tellOfChange(uid));
+    if (isGuest) return;
+    this.#tell((one) => one.signedOut?.(uid));
+    this.#later(ANSWER_FIRST, () => this.#tellOfChange(uid));
   }
 
   /** Run now and then. Goes on until nobody is left whose time has come; all others go on meanwhile. */

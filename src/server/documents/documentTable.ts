@@ -205,7 +205,14 @@ export class DocumentTable {
       // Somebody may have ten thousand followers, and one comes at a time.
       for (const item of old) {
         if (now.has(item)) continue;
-        this.#run("DELETE FROM members WHERE path = ? AND field = ? AND value = ?", path, field, item);
+        // With all that the key of the table has: otherwise each one would look through the whole list.
+        this.#run(
+          "DELETE FROM members WHERE coll = ? AND field = ? AND value = ? AND path = ?",
+          collection,
+          field,
+          item,
+          path,
+        );
       }
       for (const item of now) {
         if (old.has(item)) continue;

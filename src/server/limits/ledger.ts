@@ -56,7 +56,9 @@ const COSTS = {
   notices: { person: aDay(10), crowd: aDay(500), toOne: aDay(20), toOneOfAll: aDay(50) },
   /** Those of people whom one follows: more than friends have to tell. */
   noticesOfFriends: { toOne: aDay(50) },
-  /** Joining one: whoever looks after it hears of each. */
+  /** Each time the profile is taken from thousands of followers, and comes back with the next sign-in. */
+  deletions: { person: aDay(10) },
+  /** Joining a family: whoever looks after it hears of each. */
   families: { person: aDay(20), crowd: aDay(1000) },
   /** Messages to support, which loads all of them. */
   messages: { person: aDay(1000), crowd: aDay(10_000) },

@@ -43,7 +43,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
   return (
     <Panel
       title={nameOf(student)}
-      note={<Address email={student.email} />}
+      note={student.email && <Address email={student.email} />}
       isWide={isWide}
       actions={<StudentFace student={student} size={48} />}
     >
