@@ -20,7 +20,7 @@ test("a moment is another day elsewhere", () => {
 
 test("people read a day the same way everywhere", () => {
   expect(dayText("2026-09-01")).toBe("1\u00A0Sep\u00A02026");
-  expect(dayText("2026-09-01", "E MMM d")).toBe("Tue\u00A0Sep\u00A01");
+  expect(dayText("2026-09-01", "E, d MMM")).toBe("Tue,\u00A01\u00A0Sep");
   expect(momentText(startOfDay("2026-09-01"))).toBe("1\u00A0Sep\u00A02026, 00:00");
 });
 

@@ -29,31 +29,31 @@ export function startOfDay(day: Day): number {
 /** "09:12" */
 export const timeText = (moment: number) => new Date(moment).toTimeString().slice(0, 5);
 
-const MONTHS = "January February March April May June July August September October November December".split(
-  " ",
-);
+const MONTHS = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec".split(" ");
+
+/** One way to write a date. Where the year is plain it may be left out, and what people plan names the day of the week. */
+type DayPattern = "d MMM y" | "d MMM" | "E, d MMM" | "E, d MMM y";
 
 /**
- * "31 Jan 2027", or as another pattern shows it: "MMM d" gives "Jan 31". All dates of the app are written here: the
- * browser's own formatter takes a millisecond for each, which long lists feel.
+ * "31 Jan 2027". All dates of the app are written here: the browser's own formatter takes a millisecond for each, which long
+ * lists feel.
  */
-export function dayText(date: Day | number, pattern = "d MMM y"): string {
+export function dayText(date: Day | number, pattern: DayPattern = "d MMM y"): string {
   const day = typeof date === "number" ? dayOf(date) : date;
   const [year, month = 1, dayOfMonth] = day.split("-").map(Number);
   const parts: Readonly<Record<string, () => unknown>> = {
     E: () => weekdayText(day).slice(0, 3),
     d: () => dayOfMonth,
-    MMM: () => MONTHS[month - 1]!.slice(0, 3),
-    MMMM: () => MONTHS[month - 1],
+    MMM: () => MONTHS[month - 1],
     y: () => year,
     // No line ends inside a date.
     " ": () => "\u00A0",
   };
-  return pattern.replace(/MMMM?|[Edy ]/g, (part) => String(parts[part]!()));
+  return pattern.replace(/MMM|[Edy ]/g, (part) => String(parts[part]!()));
 }
 
 /** "31 Jan 2027, 09:12". Lines may end before the time. */
-export const momentText = (moment: number, pattern?: string) =>
+export const momentText = (moment: number, pattern?: DayPattern) =>
   `${dayText(moment, pattern)}, ${timeText(moment)}`;
 
 export const WEEKDAYS = [

@@ -16,9 +16,7 @@ interface DayPickProps<Value extends Day | null = Day> {
 /** One day, from the phone's own calendar. */
 export const DayPick = (props: DayPickProps) => (
   <label className="pick opens-calendar">
-    <span className="chosen">
-      {dayText(props.value, "MMMM d,")} {dayText(props.value, "y")}
-    </span>
+    <span className="chosen">{dayText(props.value)}</span>
     <Icon name="caret-down" bold />
     <CalendarField {...props} />
   </label>

@@ -63,15 +63,16 @@ export class ArticleRepository implements LearnerStore {
   }
 
   /**
-   * The phone's copy opens before the line is up, but the right to somebody's text can have ended since. Why it can't
-   * be read any more, or null; for `ask`, because it rejects until the server has said so itself.
+   * The phone's copy opens before the line is up, but since then its author may have corrected the text, or ended the right
+   * to it. The text as it is now, why it can't be read any more, or null where the server has nothing to add; for `ask`,
+   * because it rejects until the server has said so itself.
    */
-  async refusalOf(textId: string): Promise<MissingText | null> {
+  async newsOf(textId: string): Promise<LearningText | MissingText | null> {
     if (typeOfTextId(textId) === "lesson") return null;
     const { cloud } = this.#surroundings;
     const found = cloud.online && (await this.#findArticle(textId));
     if (!found || !cloud.online) throw new CloudError("unavailable");
-    return found === "gone" || found === "not-shared" ? found : null;
+    return found === "unfinished" ? null : found;
   }
 
   /** What is likely to be opened next comes to the phone before the next tunnel. */

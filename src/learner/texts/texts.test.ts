@@ -58,18 +58,19 @@ test("who corrects a text gets its newest form, also while the app starts", asyn
   expect(await opening).toMatchObject({ title: "您好" });
 });
 
-test("the server is asked whether a text from the phone may still be read, as soon as there is a line", async () => {
+test("the server is asked for news of a text from the phone as soon as there is a line", async () => {
   const { learner, cloud } = aLearner({
     documents: { "cn_articles_private/hers": { ...lesson, creator: "eva" } },
   });
   const texts = learner.use(articleRepository);
   cloud.online = false;
   expect(await texts.find("hers")).toMatchObject({ title: "你好" });
-  await expect(texts.refusalOf("hers")).rejects.toThrow("unavailable");
+  await expect(texts.newsOf("hers")).rejects.toThrow("unavailable");
   cloud.online = true;
-  expect(await texts.refusalOf("hers")).toBeNull();
+  cloud.documents.set("cn_articles_private/hers", { ...lesson, creator: "eva", title: "您好" });
+  expect(await texts.newsOf("hers")).toMatchObject({ title: "您好" });
   cloud.read = () => Promise.reject(new CloudError("permission-denied"));
-  expect(await texts.refusalOf("hers")).toBe("not-shared");
+  expect(await texts.newsOf("hers")).toBe("not-shared");
 });
 
 test("a broken correction takes no lesson off the phone, a deletion does", async () => {

@@ -52,7 +52,7 @@ test("what no calendar has is no moment: every screen that wrote its date would 
   const read = [1e300, Date.UTC(10_000, 0), -1e14, Date.UTC(9999, 11), "2027-01-31T12:00:00Z"];
   const known = page
     .fromCloud({ page_id: "p1", read }, () => {})!
-    .read.map((one) => one && dayText(one, "MMM y"));
+    .read.map((one) => one && dayText(one).slice(-8));
   expect(known).toEqual([null, null, null, "Dec\u00A09999", "Jan\u00A02027"]);
 });
 

@@ -49,7 +49,7 @@ export function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const find = useCallback(() => findText(learner, textId, isSent), [learner, textId, isSent]);
   const { value: found, knowledge, askAgain } = useAnswer(find);
-  const text = useRefusal(textId, typeof found === "object") ?? found;
+  const text = useNewest(found);
   if (typeof text === "object") return <OpenText key={textId} text={text} />;
   if (knowledge === "loading") return <Waiting onRetry={askAgain} />;
   return (
@@ -89,25 +89,39 @@ function forgetRefused({ articles }: Learner, textId: string, problem: MissingTe
   if (problem !== "unfinished" && articles.isLinked(textId)) articles.forgetLinked(textId);
 }
 
-/** The text opened at once, from the phone: the server's word takes its place as soon as there is a line. */
-function useRefusal(textId: string, isOpen: boolean) {
+type Found = LearningText | MissingText;
+
+/**
+ * The text opened at once, from the phone: what the server has to say takes its place as soon as there is a line, and each
+ * time somebody comes back to the page.
+ */
+function useNewest(found: Found | undefined) {
   const learner = useLearner();
-  const [refused, setRefused] = useState<{ textId: string; problem: MissingText }>();
+  const [latest, setLatest] = useState<{ found: Found; now: Found }>();
   useEffect(() => {
-    if (!isOpen) return;
-    const closed = new AbortController();
+    if (typeof found !== "object") return;
+    const { textId } = found;
+    const hidden = new AbortController();
     const texts = learner.use(articleRepository);
-    const asking = learner.surroundings.ask(() => texts.refusalOf(textId), { until: closed.signal });
-    const heard = (problem: MissingText | null) => {
-      if (!problem) return;
-      forgetRefused(learner, textId, problem);
-      setRefused({ textId, problem });
+    const asking = learner.surroundings.ask(() => texts.newsOf(textId), { until: hidden.signal });
+    const heard = (now: Found | null) => {
+      if (!now) return;
+      if (typeof now === "string") forgetRefused(learner, textId, now);
+      else learner.articles.renewLinked(now);
+      setLatest((before) => {
+        const shown = before?.found === found ? before.now : found;
+        return isSame(shown, now) ? before : { found, now };
+      });
     };
     asking.then(heard, () => {});
-    return () => closed.abort();
-  }, [learner, textId, isOpen]);
-  return refused?.textId === textId ? refused.problem : undefined;
+    return () => hidden.abort();
+  }, [learner, found]);
+  return latest && latest.found === found ? latest.now : found;
 }
+
+const linesOf = (text: Found) => (typeof text === "object" ? text.sentences : text);
+/** Who may read it and the like changes nothing for whoever reads. */
+const isSame = (one: Found, other: Found) => JSON.stringify(linesOf(one)) === JSON.stringify(linesOf(other));
 
 const Waiting = ({ onRetry }: { onRetry: () => void }) => (
   <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
@@ -121,22 +135,25 @@ const Waiting = ({ onRetry }: { onRetry: () => void }) => (
   </Frame>
 );
 
-/** The text opens once: another script or font shows without starting over. */
+function openReader(learner: Learner, text: LearningText) {
+  const sounds = learner.use(soundFiles);
+  return new Reader(text, {
+    learner,
+    words: learner.use(wordRepository),
+    player: new SoundPlayer(sounds),
+    isRecorded: (path) => sounds.isRecorded(path),
+    playCue,
+    openUnasked,
+    unheard: tellUnheard,
+    prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
+  });
+}
+
+/** The text opens once: another script or font shows without starting over, and so does a correction. */
 function OpenText({ text }: { text: LearningText }) {
   const learner = useLearner();
-  const [reader] = useState(() => {
-    const sounds = learner.use(soundFiles);
-    return new Reader(text, {
-      learner,
-      words: learner.use(wordRepository),
-      player: new SoundPlayer(sounds),
-      isRecorded: (path) => sounds.isRecorded(path),
-      playCue,
-      openUnasked,
-      unheard: tellUnheard,
-      prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
-    });
-  });
+  const [reader, setReader] = useState(() => openReader(learner, text));
+  if (reader.text !== text) setReader(openReader(learner, text).goOnFrom(reader));
   useEffect(() => {
     reader.open();
     return reader.close;

@@ -112,6 +112,20 @@ test("a dialogue starts by itself, plays each new line and keeps the place", asy
   reader.close();
 });
 
+test("a text that was corrected meanwhile goes on at the same line, and one with other lines where it was left", async () => {
+  const { reader, player } = await open(aText(["A", "A", "B"]));
+  await passes(500);
+  await player.end();
+  await player.end();
+  const corrected = await open(aText(["A", "A", "B"]));
+  corrected.reader.goOnFrom(reader);
+  expect([shown(corrected.reader), corrected.reader.button.enabled]).toEqual([[1, 2], true]);
+  const longer = await open(aText(["A", "A", "A", "B"]));
+  longer.reader.goOnFrom(reader);
+  expect(shown(longer.reader)).toEqual([]);
+  for (const one of [reader, corrected.reader, longer.reader]) one.close();
+});
+
 test("a short text read to its end is no new one, however quickly", async () => {
   const { reader, player, learner } = await open(aText(["A", "B"]));
   await passes(500);

@@ -131,6 +131,16 @@ export class Reader {
       : showAll(this.outline);
   }
 
+  /** The text was corrected while it was open: the learner stays at the same line, with the same answers. */
+  goOnFrom({ text, flow, choices, orders }: Reader) {
+    // With other lines it opens where it was left, as on another day.
+    if (text.sentences.length !== this.text.sentences.length) return this;
+    this.flow = flow.step === "judging" ? { ...flow, step: "answered" } : flow;
+    this.choices.replace(choices);
+    this.orders.replace(orders);
+    return this;
+  }
+
   /** The page is in view: at first, and again after another page or tab has covered it. */
   open() {
     if (this.flow.step === "starting") this.#after(WAITS.start, this.continue);

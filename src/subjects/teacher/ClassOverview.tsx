@@ -67,7 +67,7 @@ const DoneBy = observer(function DoneBy({ classroom, lesson }: DoneByProps) {
   const homework = classroom.students?.map((student) => ({ student, lesson }));
   return (
     <div className={styles.due}>
-      <span>Due {dayText(lesson.deadline, "E, MMM d")}</span>
+      <span>Due {dayText(lesson.deadline, "E, d MMM")}</span>
       <OutcomeTally of={homework} />
     </div>
   );

@@ -104,6 +104,6 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
 
 const Moment = ({ area, label, moment }: { area: "starts" | "ends"; label: string; moment: number }) => (
   <p className={styles[area]}>
-    <span>{label}</span> {momentText(moment, "E, MMM d y")}
+    <span>{label}</span> {momentText(moment, "E, d MMM y")}
   </p>
 );

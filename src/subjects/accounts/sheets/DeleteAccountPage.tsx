@@ -129,7 +129,7 @@ export const Page = observer(function Page() {
           ) : (
             <Row
               icon="arrow-counter-clockwise"
-              title={`You can change your mind until ${dayText(clock.now + DELETION_GRACE, "d MMMM")}`}
+              title={`You can change your mind until ${dayText(clock.now + DELETION_GRACE, "d MMM")}`}
               note={`We provide a ${GRACE} day period where you can cancel the deletion by logging into your account. If you do not log into your account during this period, the account will be deleted after ${GRACE} days. Once completed this cannot be undone.`}
             />
           )}

@@ -11,7 +11,7 @@ import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 /** "now" for what is due, "today", otherwise the day: "31 Jan". */
 export function relativeDayText(moment: number, now: number): string {
   if (moment < now) return "now";
-  return dayOf(moment) === dayOf(now) ? "today" : dayText(moment, "MMM d");
+  return dayOf(moment) === dayOf(now) ? "today" : dayText(moment, "d MMM");
 }
 
 interface Requirement {

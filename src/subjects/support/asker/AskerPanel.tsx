@@ -70,7 +70,7 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
           <p className="small dim">{email ?? UNKNOWN}</p>
         </div>
         <p className={styles.seen}>
-          <b>{lastOnline === undefined ? UNKNOWN : dayText(lastOnline, "MMM d")}</b>
+          <b>{lastOnline === undefined ? UNKNOWN : dayText(lastOnline, "d MMM")}</b>
           <span className={away >= 5 * DAY ? styles.off : styles.on}>{elapsedText(away)}</span>
         </p>
       </header>
@@ -78,7 +78,7 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
         <LevelFlag level={hskLevel ?? 0} />
         <Chip icon="fire">{streak === undefined ? UNKNOWN : `${streak} days`}</Chip>
         <span className="tiny dim">
-          {streakDate !== undefined && `${timeText(streakDate)} ${dayText(streakDate, "MMM d y")}`}
+          {streakDate !== undefined && `${timeText(streakDate)} ${dayText(streakDate)}`}
         </span>
       </p>
       <p className="tiny dim">{userId}</p>

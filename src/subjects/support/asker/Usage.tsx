@@ -18,7 +18,7 @@ const FIGURES: readonly (readonly [caption: string, IconName, (figures: UsageFig
   ["days used", "calendar-check", ({ daysUsed }) => String(daysUsed)],
   ["days active", "chart-line-up", ({ daysActivePercent }) => `${daysActivePercent}%`],
   ["days between usage", "swap", ({ daysBetweenUsage }) => daysBetweenUsage.toFixed(1)],
-  ["account first used", "flag", ({ firstUsed }) => dayText(firstUsed, "MMM d y")],
+  ["account first used", "flag", ({ firstUsed }) => dayText(firstUsed)],
   ["most active time", "clock", mostActiveHours],
   ["most active day", "calendar-blank", (figures) => WEEKDAYS[mostActiveDay(figures)]!],
 ];

@@ -16,7 +16,7 @@ export function timeAt(moment: number, timeZone?: string): LocalTime | undefined
     const time = new Intl.DateTimeFormat("en-GB", { timeZone, hour: "2-digit", minute: "2-digit" });
     const text = time.format(moment);
     const hour = Number(text.slice(0, 2));
-    return { time: text, date: dayText(dayOf(moment, timeZone), "MMM d y"), isNight: hour < 6 || hour >= 20 };
+    return { time: text, date: dayText(dayOf(moment, timeZone)), isNight: hour < 6 || hour >= 20 };
   } catch {
     return undefined;
   }

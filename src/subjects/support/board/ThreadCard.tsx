@@ -38,7 +38,7 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
           {isSupport && <SupportKind thread={thread} />}
           <span>
             {!isSupport && `${KINDS[type].label} · `}
-            {dayText(created, "d MMMM y")}
+            {dayText(created)}
           </span>
           {(isNew || isAsking) && (
             <span className="push">
