@@ -104,17 +104,14 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       onBack={leave}
       landscape="foot"
       dock={
-        <Dock>
-          <ProgressButton
-            wide
-            progress={picker.progress}
-            doneLabel="Saved"
-            disabled={!hasChanges && picker.progress === "waiting"}
-            onClick={() => void save()}
-          >
-            Save changes
-          </ProgressButton>
-        </Dock>
+        // Comes with the first change: a grey button would only cover the list.
+        (hasChanges || picker.progress !== "waiting") && (
+          <Dock>
+            <ProgressButton wide progress={picker.progress} doneLabel="Saved" onClick={() => void save()}>
+              Save changes
+            </ProgressButton>
+          </Dock>
+        )
       }
     >
       {!isKnown ? (
