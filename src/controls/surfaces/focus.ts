@@ -28,7 +28,10 @@ export function showFault() {
     const faults = room?.querySelectorAll<HTMLElement>("[aria-invalid=true], [role=alert]:not(:empty)") ?? [];
     const first = [...faults].find((fault) => fault.checkVisibility());
     takeFocus(first ?? null);
-    first?.scrollIntoView({ block: "center" });
+    const show = () => first?.scrollIntoView({ block: "center" });
+    show();
+    // Lines above that were never in view get their real height only now, and push it away.
+    requestAnimationFrame(() => setTimeout(show));
   });
 }
 

@@ -57,7 +57,8 @@ function withEdits(stored: DialogueLine | undefined, mine: DialogueLine, book: W
     training,
     failed,
     byMachine,
-    ...(known && { matches: mine.matches, matchStatus: mine.matchStatus }),
+    matches: mine.matches,
+    matchStatus: mine.matchStatus,
     // Meanings of words that stand in for a translation are the server's too.
     translation: failed ? (known?.failed ? known.translation : "") : mine.translation,
     // 还 huán is "to give back", 还 hái "still".

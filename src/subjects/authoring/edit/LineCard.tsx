@@ -124,7 +124,10 @@ const AdminTools = observer(function AdminTools({ editor, view, row }: LineCardP
           onClick={() => view.toggleDetails(key)}
         />
       )}
-      <RoundButton kind="plain" icon="link-simple" label="Matches" onClick={() => view.openMatches(key)} />
+      {/* Its words are known once they are saved. */}
+      {!row.isNew && !editedFields(row).chinese && (
+        <RoundButton kind="plain" icon="link-simple" label="Matches" onClick={() => view.openMatches(key)} />
+      )}
       <RoundButton
         kind="plain"
         icon="arrow-counter-clockwise"

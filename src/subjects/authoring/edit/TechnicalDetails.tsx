@@ -40,7 +40,7 @@ export function Breakdown({ row: { line } }: { row: EditorRow }) {
           </p>
         </>
       )}
-      <h3 className="tiny dim">Words</h3>
+      {words.length > 0 && <h3 className="tiny dim">Words</h3>}
       {words.map((word) => (
         <p key={word} className={styles.pieces}>
           <b lang={lang}>{writtenHere(wordIn([line], word))}</b>

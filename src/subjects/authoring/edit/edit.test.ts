@@ -2,7 +2,11 @@ import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
 import type { Argument } from "../../../cloud/functions.ts";
 import type { Data } from "../../../rules/records/kinds.ts";
-import { type LearningText, learningTextFromDocument } from "../../../rules/texts/texts.ts";
+import {
+  type DialogueLine,
+  type LearningText,
+  learningTextFromDocument,
+} from "../../../rules/texts/texts.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import { articleRepository } from "../../../learner/texts/articleRepository.ts";
 import { translations } from "../../../learner/texts/translations.ts";
@@ -114,6 +118,20 @@ test("a translation that a person wrote stays, a machine's goes with the words, 
     true,
     "I · drink · tea",
   ]);
+});
+
+test("matches of the old words go with them, and those just entered are saved", async () => {
+  const matched = { structure: "SVO", components: { verb: "喝" } };
+  const [title, second, third] = TEXT.sentences as [DialogueLine, DialogueLine, DialogueLine];
+  const old = [{ ...matched, id: "1" }];
+  const sentences = [title, { ...second, matches: old }, { ...third, matches: old }];
+  const { editor, sent } = anEditor(undefined, { ...TEXT, sentences });
+  const entered = [{ ...matched, id: "2" }];
+  editor.setMatches(1, entered);
+  editor.edit(1, { chinese: "我喝大了。" });
+  editor.edit(2, { chinese: "我喝水。" });
+  await editor.save();
+  expect(sent()?.sentences.map(({ matches }) => matches)).toEqual([undefined, entered, undefined]);
 });
 
 test("typed pinyin stays with its words: others get their own", async () => {

@@ -181,8 +181,9 @@ export function rebuildLine(row: EditorRow, id: string): DialogueLine {
       simplifiedAlt: undefined,
       tSimplifiedAlt: undefined,
       possibleMatchesIds: undefined,
-      matches: undefined,
-      matchStatus: undefined,
+      // Those of the old words go; what was entered since was meant for the new ones.
+      matches: row.matches,
+      matchStatus: row.matches && "done",
     };
   }
   if (!edited.pinyin) return saved;

@@ -6,6 +6,7 @@ import { indexText } from "../../exercises/index.ts";
 import { ReadingStyle, variantOf } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import { changeOf, type EditorRow } from "./editorRows.ts";
+import { isQuestionChanged } from "./questions.ts";
 import styles from "./LineCard.module.css";
 
 interface TappedWord {
@@ -30,8 +31,8 @@ export class EditorView {
   readonly #inExercises: ReadonlySet<string>;
 
   constructor(learner: Learner, { text, questions }: Pick<ArticleEditor, "text" | "questions">) {
-    // Nothing can be saved before somebody has chosen.
-    this.showsQuestions = questions.some(({ clashes }) => clashes);
+    // Nothing can be saved before somebody has chosen, or has mended what they began to change.
+    this.showsQuestions = questions.some((question) => question.clashes || isQuestionChanged(question));
     this.style = new ReadingStyle(learner, variantOf(text));
     this.isAdmin = learner.account.role === "admin";
     const lines = this.isAdmin ? [...indexText(text).linesByWord.values()] : [];

@@ -6,11 +6,13 @@ import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { supportChats } from "../chat/chatStore.ts";
 import { board } from "./board.ts";
-import { Threads, openTalk } from "./Threads.tsx";
+import { NO_FILTER, Threads, openTalk } from "./Threads.tsx";
 
 export const BoardPage = observer(function BoardPage() {
   const [tab, setTab] = useState<TabState>("active");
   const [filtering, setFiltering] = useState(false);
+  const [filter, setFilter] = useState(NO_FILTER);
+  const isFiltered = filter.search.trim() !== "" || filter[tab].length > 0;
   const threads = useLearner().use(board);
   const lastVisit = useLastVisit();
   return (
@@ -43,7 +45,7 @@ export const BoardPage = observer(function BoardPage() {
           <RoundButton
             icon="sliders-horizontal"
             label="Filter"
-            pressed={filtering}
+            pressed={filtering || isFiltered}
             onClick={() => setFiltering(!filtering)}
           />
         )
@@ -51,7 +53,7 @@ export const BoardPage = observer(function BoardPage() {
       landscape="foot"
       dock={<TalkButton />}
     >
-      <Threads tab={tab} filtering={filtering} />
+      <Threads tab={tab} filter={filter} {...(filtering && { onFilter: setFilter })} />
     </Page>
   );
 });
@@ -74,10 +76,10 @@ const TalkButton = observer(function TalkButton() {
   );
 });
 
-/** When this person was here before; notes that they are here now. */
+/** When this person was here before, 0 for the first time; notes that they are here now. */
 function useLastVisit(): number {
   const { settings, surroundings } = useLearner();
-  const [before] = useState(() => settings.value.fpLastEntered ?? surroundings.now());
+  const [before] = useState(() => settings.value.fpLastEntered ?? 0);
   useEffect(() => {
     settings.change({ fpLastEntered: surroundings.now() });
   }, [settings, surroundings]);

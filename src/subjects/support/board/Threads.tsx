@@ -29,14 +29,23 @@ const SETTLED: readonly FeedbackStatus[] = ["closed", "fixed", "completed"];
 const statusesIn = (tab: TabState, threads: readonly FeedbackThread[]): readonly FeedbackStatus[] =>
   tab === "active" ? FEEDBACK_STATUSES : [...new Set([...SETTLED, ...threads.map(({ status }) => status)])];
 
-const NONE: readonly FeedbackStatus[] = [];
+/** What support is not shown: statuses of each tab, and all that lacks the words searched for. */
+interface Filter extends Readonly<Record<TabState, readonly FeedbackStatus[]>> {
+  readonly search: string;
+}
+export const NO_FILTER: Filter = { active: [], archive: [], search: "" };
+
+interface ThreadsProps {
+  tab: TabState;
+  filter: Filter;
+  /** Where the bar with the filter is open. Without it the filter holds as well. */
+  onFilter?: (filter: Filter) => void;
+}
 
 const THREADS_AT_ONCE = 6;
 
-export const Threads = observer(function Threads({ tab, filtering }: { tab: TabState; filtering: boolean }) {
+export const Threads = observer(function Threads({ tab, filter, onFilter }: ThreadsProps) {
   const threads = useLearner().use(board);
-  const [hidden, setHidden] = useState({ active: NONE, archive: NONE });
-  const [search, setSearch] = useState("");
   const [drawn, setDrawn] = useState(THREADS_AT_ONCE);
   const all = threads[tab];
   if (!all) {
@@ -47,20 +56,20 @@ export const Threads = observer(function Threads({ tab, filtering }: { tab: TabS
     );
   }
   const offered = statusesIn(tab, all);
-  const statuses = offered.filter((status) => !hidden[tab].includes(status));
-  const matching = threads.isSupport && filtering ? filterThreads(all, statuses, search) : all;
+  const statuses = offered.filter((status) => !filter[tab].includes(status));
+  const matching = threads.isSupport ? filterThreads(all, statuses, filter.search) : all;
   const toggle = (status: FeedbackStatus) =>
-    setHidden({ ...hidden, [tab]: offered.filter((one) => (one === status) === statuses.includes(one)) });
+    onFilter?.({ ...filter, [tab]: offered.filter((one) => (one === status) === statuses.includes(one)) });
   return (
     <>
-      {filtering && (
+      {onFilter && (
         <div className={styles.filter}>
           <Field
             type="search"
             icon="magnifying-glass"
             label="Search for user id or text"
-            value={search}
-            onChange={setSearch}
+            value={filter.search}
+            onChange={(search) => onFilter({ ...filter, search })}
             raised
           />
           <div className={styles.statuses} role="group" aria-label="Ticket state">
