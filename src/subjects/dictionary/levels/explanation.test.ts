@@ -12,7 +12,7 @@ const word = (fields: Partial<WordProgress>): WordProgress => ({
 test("days are told as people say them", () => {
   expect(relativeDayText(now - 1, now)).toBe("now");
   expect(relativeDayText(now + HOUR, now)).toBe("today");
-  expect(relativeDayText(now + 2 * DAY, now)).toBe("Feb\u00A02");
+  expect(relativeDayText(now + 2 * DAY, now)).toBe("2\u00A0Feb");
 });
 
 test("a word shows its next level and what is missing", () => {

@@ -96,7 +96,11 @@ test("a picture whose upload died waits on the phone, also while the app is clos
 test("what is written stays with its screen until the server has it", async () => {
   const { form, cloud, reports } = aForm();
   await form.open(PATH);
-  form.change({ text: "Steep", withPicture: false });
+  form.change({ withPicture: false });
+  form.dismiss();
+  await form.open(PATH);
+  expect(form.draft.withPicture).toBe(false);
+  form.change({ text: "Steep" });
   form.dismiss();
   await form.open({ ...PATH, screen: "pj31" });
   expect(form.draft.text).toBe("");
