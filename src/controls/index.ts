@@ -11,9 +11,10 @@ export * from "./chinese/AnnotatedSentence.tsx";
 export * from "./chinese/CharacterBox.tsx";
 export {
   ChineseWritingContext,
-  useAuthorsWriting,
   useChineseWriting,
+  useWritingOf,
   type ChineseWriting,
+  type ListedTitle,
 } from "./chinese/chineseWriting.ts";
 export * from "./chinese/ChoiceGrid.tsx";
 export * from "./chinese/copySentences.ts";

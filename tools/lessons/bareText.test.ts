@@ -15,7 +15,7 @@ const lacking = (all: ReadonlySet<number>, found: ReadonlySet<number>) =>
 
 test("what articles get by rule is close to what people wrote into the lessons", () => {
   const { lessons, dictionary, book } = compileAll();
-  const language = { dictionary, book, simplify: (text: string) => text };
+  const language = { dictionary, book, simplify: (text: string) => text, isTraditional: () => undefined };
   const [written, missed] = [
     { borders: 0, syllables: 0 },
     { borders: 0, syllables: 0, levels: 0 },

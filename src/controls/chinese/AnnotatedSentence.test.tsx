@@ -5,8 +5,10 @@ import type { WordHere } from "../../rules/words/wordHere.ts";
 import { AnnotatedSentence, copySentencesAsText, Look, type ChineseWriting } from "../index.ts";
 
 const sentence = {
-  words: ["我", "，", "喜欢", "卡拉OK", "，", "喜欢", "Mila"],
-  pinyin: ["wǒ", "", "xǐ huan", "kǎ lā OK", "", "xǐ huan", ""],
+  line: {
+    tSimplified: ["我", "，", "喜欢", "卡拉OK", "，", "喜欢", "Mila"],
+    tPinyin: ["wǒ", "", "xǐ huan", "kǎ lā OK", "", "xǐ huan", ""],
+  },
 };
 const show = (parts: React.ReactNode, writing?: ChineseWriting) =>
   render(

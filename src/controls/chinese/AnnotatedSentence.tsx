@@ -1,15 +1,15 @@
+import { Fragment } from "react";
 import "./chinese.css";
 import { levelAttribute } from "../look/LevelTheme.tsx";
 import { useArrowKeys } from "../surfaces/focus.ts";
-import type { WordHere } from "../../rules/words/wordHere.ts";
+import type { ReadLine, WordHere } from "../../rules/words/wordHere.ts";
+import { Gap } from "./Gap.tsx";
 import { sentenceUnits, type SentenceWord } from "./sentenceUnits.ts";
-import { ChineseWritingContext, useAuthorsWriting, useChineseWriting } from "./chineseWriting.ts";
+import { useChineseWriting } from "./chineseWriting.ts";
 
 interface AnnotatedSentenceProps {
-  /** The sentence cut into words and punctuation. */
-  words: readonly string[];
-  /** One reading for each word, syllables parted by blanks. */
-  pinyin: readonly string[];
+  /** The sentence cut into words and punctuation, with a reading for each: syllables are parted by blanks. */
+  line: ReadLine;
   translation?: string;
   showPinyin?: boolean;
   /** title 32, text 27, in-card 22 px */
@@ -35,20 +35,27 @@ interface AnnotatedSentenceProps {
 
 /** A Chinese sentence with pinyin above it, in the learner's script and font. */
 export function AnnotatedSentence(props: AnnotatedSentenceProps) {
-  const { words, pinyin, translation, showPinyin = true, size = "text", scale = 1, scores } = props;
+  const { line, translation, showPinyin = true, size = "text", scale = 1, scores } = props;
   const { traditionalOf, lang } = useChineseWriting();
   const keys = useArrowKeys<HTMLParagraphElement>();
   const classes = `zh sentence ${size} ${showPinyin ? "" : "bare"} ${scores ? "said" : ""}`;
   return (
     <>
       <p className={classes} lang={lang} style={{ "--scale": scale }} {...(props.onWordTap && keys)}>
-        {sentenceUnits(words, pinyin, traditionalOf).map(({ before, word, after }, index) => (
-          <span className="unit" key={index}>
-            {before && <span>{before}</span>}
-            {word && <Word word={word} {...props} />}
-            {after && <span>{after}</span>}
-          </span>
-        ))}
+        {sentenceUnits(line, traditionalOf).map(({ before, word, after, gap }, index) =>
+          gap ? (
+            <Fragment key={index}>
+              {before}
+              <Gap {...gap} />
+            </Fragment>
+          ) : (
+            <span className="unit" key={index}>
+              {before && <span>{before}</span>}
+              {word && <Word word={word} {...props} />}
+              {after && <span>{after}</span>}
+            </span>
+          ),
+        )}
       </p>
       {translation && <p className="translation">{translation}</p>}
     </>
@@ -56,17 +63,8 @@ export function AnnotatedSentence(props: AnnotatedSentenceProps) {
 }
 
 function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProps) {
-  const {
-    words,
-    pinyin,
-    onWordTap,
-    selectedIndex,
-    selectedWords,
-    focusedIndex,
-    scores,
-    levels,
-    levelThreshold,
-  } = props;
+  const { line, onWordTap, selectedIndex, selectedWords, focusedIndex, scores, levels, levelThreshold } =
+    props;
   const selected = selectedIndex === word.index || selectedWords?.has(word.word) === true;
   const { wordAt } = useChineseWriting();
   const level = levels?.get(word.word);
@@ -95,7 +93,7 @@ function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProp
       {...shared}
       aria-label={word.pieces.map(({ text }) => text).join("")}
       aria-pressed={selected}
-      onClick={() => onWordTap(wordAt({ tSimplified: words, tPinyin: pinyin }, word.index), word.index)}
+      onClick={() => onWordTap(wordAt(line, word.index), word.index)}
     >
       {pieces}
     </button>
@@ -106,24 +104,17 @@ function Word({ word, ...props }: { word: SentenceWord } & AnnotatedSentenceProp
 export function AnnotatedWord({
   here: { word, pinyin, form },
   ...props
-}: { here: WordHere } & Omit<AnnotatedSentenceProps, "words" | "pinyin">) {
-  return (
-    <ChineseWritingContext value={useAuthorsWriting(form ? { [word]: form } : undefined)}>
-      <AnnotatedSentence words={[word]} pinyin={[pinyin]} {...props} />
-    </ChineseWritingContext>
-  );
+}: { here: WordHere } & Omit<AnnotatedSentenceProps, "line">) {
+  const line = { tSimplified: [word], tPinyin: [pinyin], tTraditional: form ? [form] : undefined };
+  return <AnnotatedSentence line={line} {...props} />;
 }
 
 const SCORES = ["Incorrect", "Mispronounced", "Okay", "Good", "Excellent"];
 
 /** What the marks under the characters say; in words for those who hear it. */
-export function ScoreLegend({
-  words,
-  pinyin,
-  scores,
-}: Required<Pick<AnnotatedSentenceProps, "words" | "pinyin" | "scores">>) {
+export function ScoreLegend({ line, scores }: Required<Pick<AnnotatedSentenceProps, "line" | "scores">>) {
   const { writtenLine, lang } = useChineseWriting();
-  const characters = Array.from(writtenLine(words, pinyin).join(""));
+  const characters = Array.from(writtenLine(line).join(""));
   return (
     <>
       <p className="score-legend" aria-hidden="true">

@@ -1,4 +1,5 @@
 import "./chinese.css";
+import { Gap } from "./Gap.tsx";
 import { splitHanRuns } from "./runs.ts";
 import { useChineseWriting } from "./chineseWriting.ts";
 
@@ -13,6 +14,8 @@ export function HanRunText({ text }: { text: string }) {
       <span key={index} className="han" lang={lang}>
         {run.text}
       </span>
+    ) : run.text.trim() === "" ? (
+      <Gap key={index} blanks={run.text} isPause />
     ) : (
       run.text
     ),

@@ -1,13 +1,13 @@
 import { createContext, use, useMemo } from "react";
-import { titleFrom } from "../../rules/chinese/chineseText.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
+import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import {
-  asAuthorWrites,
   type ReadLine,
   type TraditionalOf,
   wordAt,
   type WordHere,
   wordIn,
+  writtenAt,
 } from "../../rules/words/wordHere.ts";
 
 /** How this learner reads Chinese: the chosen script and font. */
@@ -19,19 +19,23 @@ export interface ChineseWriting {
   readonly isComing?: boolean;
 }
 
+export type ListedTitle = Pick<ArticleListEntry, "titleWords" | "traditionalTitle">;
+
 const WritingContext = createContext<ChineseWriting>({ font: "kaiti" });
 
 export const ChineseWritingContext = WritingContext.Provider;
 
-/** For a text whose author wrote some words in another way: who reads traditional characters gets those. */
-export function useAuthorsWriting(ownForms: Readonly<Record<string, string>> | undefined): ChineseWriting {
+/** For a word that is asked alone, and by its characters: 面 may be 麵. */
+export function useWritingOf(word: string | undefined, form: string | undefined): ChineseWriting {
   const { font, traditionalOf } = use(WritingContext);
   return useMemo(
     () => ({
       font,
-      ...(traditionalOf && { traditionalOf: asAuthorWrites(ownForms, traditionalOf) }),
+      ...(traditionalOf && {
+        traditionalOf: (text, ...where) => (text === word && form) || traditionalOf(text, ...where),
+      }),
     }),
-    [font, traditionalOf, ownForms],
+    [font, traditionalOf, word, form],
   );
 }
 
@@ -43,8 +47,8 @@ export function useChineseWriting() {
   const writtenHere = ({ word, pinyin, form }: WordHere) =>
     traditionalOf ? form || (traditionalOf(word, pinyin) ?? word) : word;
   /** A whole line, word by word. */
-  const writtenLine = (tSimplified: readonly string[], tPinyin: readonly string[]) =>
-    tSimplified.map((_, index) => writtenHere(wordAtIndex({ tSimplified, tPinyin }, index)));
+  const writtenLine = (line: ReadLine) =>
+    line.tSimplified.map((_, index) => writtenAt(line, index, traditionalOf));
   return {
     font,
     lang: traditionalOf ? "zh-Hant" : "zh-Hans",
@@ -58,6 +62,7 @@ export function useChineseWriting() {
     wordIn: (lines: readonly DialogueLine[], word: string) => wordIn(lines, word, traditionalOf),
     writtenLine,
     /** A title in a list, which has its words and no readings. */
-    writtenTitle: (words: readonly string[]) => titleFrom(writtenLine(words, [])),
+    writtenTitle: ({ titleWords, traditionalTitle }: ListedTitle) =>
+      (traditionalOf && traditionalTitle) || writtenLine({ tSimplified: titleWords, tPinyin: [] }).join(""),
   };
 }

@@ -7,12 +7,12 @@ const traditional = new Map([
 ]);
 
 /** "“你/nǐ 好/hǎo”。|吗/ma": units, in them pieces with their syllables. */
-function drawn(words: string[], pinyin: string[], script?: "traditional") {
-  const units = sentenceUnits(words, pinyin, script && ((word) => traditional.get(word)));
+function drawn(tSimplified: string[], tPinyin: string[], script?: "traditional") {
+  const units = sentenceUnits({ tSimplified, tPinyin }, script && ((word) => traditional.get(word)));
   return units
-    .map(({ before, word, after }) => {
+    .map(({ before, word, after, gap }) => {
       const pieces = word?.pieces.map(({ text, syllable }) => (syllable ? `${text}/${syllable}` : text));
-      return before + (pieces?.join(" ") ?? "") + after;
+      return before + (pieces?.join(" ") ?? gap?.blanks ?? "") + after;
     })
     .join("|");
 }
@@ -53,7 +53,7 @@ test("traditional characters stand in the place of the simplified ones", () => {
 
 test("pieces know their place in the sentence, and the pinyin given is left as it is", () => {
   const pinyin = ["wǒ", "", "nǐ-hǎo"];
-  const units = sentenceUnits(["我", "，", "你好"], pinyin);
+  const units = sentenceUnits({ tSimplified: ["我", "，", "你好"], tPinyin: pinyin });
   expect(units.flatMap(({ word }) => word?.pieces.map(({ offset }) => offset))).toEqual([0, 2, 3]);
   expect(pinyin).toEqual(["wǒ", "", "nǐ-hǎo"]);
 });

@@ -1,12 +1,16 @@
+import type { ComponentProps } from "react";
 import {
   closingPunctuation,
   hanOnly,
+  isBlank,
   latinRuns,
   marksOnly,
   noHan,
   openingPunctuation,
+  pausesIn,
 } from "../../rules/chinese/chineseText.ts";
-import type { PlaceInLine } from "../../rules/dictionary/index.ts";
+import type { Gap } from "./Gap.tsx";
+import { type ReadLine, type TraditionalOf, writtenAt } from "../../rules/words/wordHere.ts";
 
 /** A character, or a run of Latin letters, with what is written above it. */
 interface SentencePiece {
@@ -30,32 +34,29 @@ interface SentenceUnit {
   readonly before: string;
   readonly word?: SentenceWord;
   readonly after: string;
+  /** Nothing else: blanks between words. */
+  readonly gap?: ComponentProps<typeof Gap>;
 }
 
-type TraditionalOf = (simplified: string, pinyin: string, line: PlaceInLine) => string | undefined;
-
 /** Words and their pinyin, in order. Every word is shown, whether or not it has pinyin. */
-export function sentenceUnits(
-  words: readonly string[],
-  pinyin: readonly string[],
-  traditionalOf?: TraditionalOf,
-): SentenceUnit[] {
+export function sentenceUnits(line: ReadLine, traditionalOf?: TraditionalOf): SentenceUnit[] {
   const units: SentenceUnit[] = [];
+  const pauses = pausesIn(line.tSimplified);
   let offset = 0;
   let before = "";
-  words.forEach((word, index) => {
+  line.tSimplified.forEach((word, index) => {
     const start = offset;
     offset += word.length;
     const last = units.at(-1);
-    if (openingPunctuation(word)) before += word;
-    else if (closingPunctuation(word) && last && before === "") {
-      units[units.length - 1] = { ...last, after: last.after + word };
+    const written = writtenAt(line, index, traditionalOf);
+    if (openingPunctuation(word)) before += written;
+    else if (closingPunctuation(word) && last && !last.gap && before === "") {
+      units[units.length - 1] = { ...last, after: last.after + written };
+    } else if (isBlank(word)) {
+      units.push({ before, after: "", gap: { blanks: written, isPause: pauses.has(index) } });
+      before = "";
     } else if (word !== "") {
-      units.push({
-        before,
-        word: sentenceWord(pinyin[index] ?? "", { words, index }, start, traditionalOf),
-        after: "",
-      });
+      units.push({ before, word: sentenceWord(line, index, { written, start }), after: "" });
       before = "";
     }
   });
@@ -64,18 +65,15 @@ export function sentenceUnits(
 }
 
 function sentenceWord(
-  pinyin: string,
-  line: PlaceInLine,
-  start: number,
-  traditionalOf?: TraditionalOf,
+  { tSimplified, tPinyin }: ReadLine,
+  index: number,
+  { written, start }: { written: string; start: number },
 ): SentenceWord {
-  const index = line.index;
-  const word = line.words[index]!;
+  const [word = "", pinyin = ""] = [tSimplified[index], tPinyin[index]];
   const syllables = syllablesOf(word, pinyin);
   const spelt = !marksOnly(word);
   const each = spelt && (hanOnly(word) || (syllables.length > 1 && syllables.length === word.length));
   const chinese = spelt && (each || !noHan(word));
-  const written = (chinese && traditionalOf?.(word, pinyin, line)) || word;
   const pieces = each ? Array.from(word) : chinese ? mixedPieces(word) : [word];
   // A traditional form of another length can't be laid over the pieces.
   const sameLength = written.length === word.length;

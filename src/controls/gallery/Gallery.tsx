@@ -247,8 +247,7 @@ const READINGS = [
   "",
 ];
 const SAID = {
-  words: ["图书馆", "有", "猫", "。"],
-  pinyin: ["tú shū guǎn", "yǒu", "māo", ""],
+  line: { tSimplified: ["图书馆", "有", "猫", "。"], tPinyin: ["tú shū guǎn", "yǒu", "māo", ""] },
   scores: [4, 3, 2, 1, 0],
 };
 const LEVELS = new Map([
@@ -264,8 +263,7 @@ const traditionalOf = (word: string) =>
 function Sentences() {
   const [tapped, setTapped] = useState<number>();
   const sentence = {
-    words: SENTENCE,
-    pinyin: READINGS,
+    line: { tSimplified: SENTENCE, tPinyin: READINGS },
     selectedIndex: tapped,
     onWordTap: (_: unknown, index: number) => setTapped(index),
   };
@@ -285,8 +283,7 @@ function Sentences() {
         <AnnotatedSentence {...sentence} showPinyin={false} scale={1.2} />
       </ChineseWritingContext>
       <AnnotatedSentence
-        words={["图书馆", "里", "的", "猫"]}
-        pinyin={["tú shū guǎn", "lǐ", "de", "māo"]}
+        line={{ tSimplified: ["图书馆", "里", "的", "猫"], tPinyin: ["tú shū guǎn", "lǐ", "de", "māo"] }}
         size="title"
       />
       <AnnotatedSentence {...SAID} />

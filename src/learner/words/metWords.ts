@@ -3,7 +3,7 @@ import { SECOND, within } from "../../rules/time.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { detailsHere } from "../../rules/words/detailsHere.ts";
-import { asAuthorWrites, mostly, wordIn } from "../../rules/words/wordHere.ts";
+import { mostly, wordIn } from "../../rules/words/wordHere.ts";
 import { isStudied } from "../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../rules/words/words.ts";
 import type { Learner } from "../learner.ts";
@@ -38,9 +38,7 @@ class MetWords implements LearnerStore {
     const textId = this.#isOneWord(details) ? undefined : await this.#textWith(word);
     const text = textId === undefined ? undefined : await within(this.#read(textId), READING_TIMEOUT);
     const traditionalOf = await this.#learner.use(writingStore).arrived();
-    const here = text
-      ? wordIn(text.sentences, word, asAuthorWrites(text.ownForms, traditionalOf))
-      : mostly(word);
+    const here = text ? wordIn(text.sentences, word, traditionalOf) : mostly(word);
     return detailsHere(details, here, isTraditional);
   };
 

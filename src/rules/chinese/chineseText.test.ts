@@ -7,7 +7,7 @@ import {
   latinRuns,
   noHan,
   openingPunctuation,
-  titleFrom,
+  pausesIn,
 } from "./chineseText.ts";
 
 const classes = {
@@ -42,10 +42,8 @@ test("Latin runs", () => {
   expect(runs("hǎo")).toEqual(["h", "o"]);
 });
 
-test.each([
-  ["Lesson 3: The weather 天气", ["Lesson", " ", "3", ":", "The", " ", "weather", "天气"]],
-  ["Lesson 4: 天气", ["Lesson", " ", "4", ":", "天气"]],
-  ["我的T恤，第3课", ["我", "的", "T", "恤", "，", "第", "3", "课"]],
-])("a title keeps the blanks beside foreign words: %s", (title, words) => {
-  expect(titleFrom(words)).toBe(title);
+test("a blank stands for a comma between Chinese phrases, and not beside foreign words or between all words", () => {
+  const pauses = (text: string) => [...pausesIn(text.split("|"))];
+  expect(pauses("在|吗| |有|空|吗")).toEqual([2]);
+  expect([pauses("用| |iPhone| |拍照"), pauses("我| |想| |吃| |饺子")]).toEqual([[], []]);
 });

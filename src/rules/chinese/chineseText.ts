@@ -17,19 +17,29 @@ export const noHan = whole(`^${HAN}`);
 const MARKS = /[\p{P}\p{S}\s]|\u200D|\uFE0F/gu;
 export const withoutMarks = (text: string) => text.replace(MARKS, "");
 export const marksOnly = (text: string) => withoutMarks(text) === "";
-/**
- * A title from its words. Lists of words don't say where blanks stood: beside foreign words, but not in T恤 or 第3课.
- */
-export const titleFrom = (words: readonly string[]) =>
-  words
-    .join("\0")
-    .replace(
-      /(?<=[a-z]{2})\0(?=\p{Script=Han})|(?<=\p{Script=Han})\0(?=[a-z]{2})|(?<=[:;,.!?])\0(?=[a-z\p{Script=Han}])/giu,
-      " ",
-    )
-    .replaceAll("\0", "");
+/** A text in the characters of another one. Its own blanks and marks stay. */
+export function inCharactersOf(other: string, text: string): string {
+  const characters = Array.from(withoutMarks(other));
+  let at = 0;
+  return Array.from(text, (sign) => (marksOnly(sign) ? sign : characters[at++])).join("");
+}
 
 export const hasHan = (text: string) => /\p{Script=Han}/u.test(text);
+
+export const isBlank = (text: string) => /^\s+$/.test(text);
+/**
+ * The places of blanks that stand for a comma: 在吗 晚上有空吗. Beside foreign words and between all words, as in schoolbooks,
+ * they say nothing.
+ */
+export function pausesIn(words: readonly string[]): ReadonlySet<number> {
+  const isChinese = words.map(hasHan);
+  const isSpaced =
+    isChinese.filter(Boolean).length > 2 && !isChinese.some((one, index) => one && isChinese[index + 1]);
+  const pauses = words.flatMap((word, index) =>
+    !isSpaced && isBlank(word) && isChinese[index - 1] && isChinese[index + 1] ? [index] : [],
+  );
+  return new Set(pauses);
+}
 /**
  * A piece of a sentence that is no word to be learned, put in order or judged: marks like "……" and "%", but also
  * a word that a Chinese mark sticks to. "50%" and "T-shirt" are words.

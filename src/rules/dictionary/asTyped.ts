@@ -1,11 +1,21 @@
+import { isBlank } from "../chinese/chineseText.ts";
 import type { Dictionary } from "./dictionary.ts";
 import type { WordBook } from "./wordBook.ts";
 
-/** The words of a line in its author's own characters: each has as many as the simplified word. */
+/**
+ * The words of a line in its author's own characters: each has as many as the simplified word. Blanks may stand in one of
+ * both alone, where they only part the words.
+ */
 export function asTyped(typed: string, words: readonly string[]): string[] {
-  const characters = Array.from(typed.replace(/\s/g, ""));
+  const characters = Array.from(typed);
   let at = 0;
-  return words.map((word) => characters.slice(at, (at += Array.from(word).length)).join(""));
+  return words.map((word) =>
+    Array.from(word, (one) => {
+      if (isBlank(one)) return isBlank(characters[at] ?? "") ? characters[at++]! : one;
+      while (isBlank(characters[at] ?? "")) at++;
+      return characters[at++] ?? one;
+    }).join(""),
+  );
 }
 
 /** 乾 is only read gān, and only means "dry": what the author's own characters leave of the words of a line. */
@@ -14,16 +24,21 @@ export function bookAsTyped(
   words: readonly string[],
   { dictionary, book }: { dictionary: Dictionary; book: WordBook },
 ): WordBook {
-  const forms = new Map(asTyped(typed, words).map((form, index) => [words[index]!, form]));
+  const forms = new Map<string, Set<string>>();
+  asTyped(typed, words).forEach((form, index) => {
+    const word = words[index]!;
+    forms.set(word, (forms.get(word) ?? new Set()).add(form));
+  });
   return {
     ...book,
     find(word) {
       const known = book.find(word);
       const row = dictionary.find(word);
       if (!known || row === undefined) return known;
+      const typedForms = [...(forms.get(word) ?? [])];
       const readings = dictionary.readings(row).map(({ forms: apart = [], traditional }, index) => ({
-        senses: apart.find((one) => one.traditional === forms.get(word))?.senses,
-        isWritten: traditional.includes(forms.get(word)!),
+        senses: apart.find((one) => typedForms.length === 1 && one.traditional === typedForms[0])?.senses,
+        isWritten: typedForms.some((form) => traditional.includes(form)),
         index,
       }));
       const left = readings.filter(({ isWritten }) => isWritten);

@@ -8,7 +8,7 @@ import type { Dictionary, DictionaryEntry } from "./dictionary.ts";
 import { onceIn } from "./doubled.ts";
 import { readLine } from "./readings.ts";
 import { DictionarySearch } from "./search.ts";
-import { openSimplifier } from "./simplified.ts";
+import { openSimplifier, type Simplifier } from "./simplified.ts";
 import { inTraditional } from "./traditional.ts";
 import { type WordBook, wordBookOf } from "./wordBook.ts";
 
@@ -18,7 +18,7 @@ export class DictionaryAnswers {
   #search: DictionarySearch | undefined;
   #book: WordBook | undefined;
   /** Only long searches and sentences of one's own need it. */
-  #simplifier: ReturnType<typeof openSimplifier> | undefined;
+  #simplifier: Simplifier | undefined;
 
   constructor(dictionary: Dictionary) {
     this.#dictionary = dictionary;
@@ -75,7 +75,7 @@ export class DictionaryAnswers {
 
   /** A text in either script. */
   async inSimplified(written: string): Promise<string> {
-    return (this.#simplifier ??= openSimplifier(this.#dictionary))(written);
+    return (this.#simplifier ??= openSimplifier(this.#dictionary)).simplify(written);
   }
 
   /** What a character is made of for those who see its traditional form, by the decomposition of that: "⿰骨豊". */

@@ -207,14 +207,21 @@ function toldApart(
         length: 1,
         meaning: hasHan(words[index]!) ? glossOf(words, index, readings[index] ?? "", book) : words[index]!,
       };
-    if (meaning) told.push({ index, length, meaning: meaning.replace(/^to (?:be )?/, "") });
+    if (meaning) told.push({ index, length, meaning });
     index += length - 1;
   }
   return told;
 }
 
+/** What each word of a line likely means there. Words that only mean something together have the same: 上 次. */
+export function literally(...line: Parameters<typeof toldApart>): string[] {
+  const meanings = line[0].map(() => "");
+  for (const { index, length, meaning } of toldApart(...line)) meanings.fill(meaning, index, index + length);
+  return meanings;
+}
+
 /** A line told word by word, as "last time · I · come". */
 export const wordByWord = (...line: Parameters<typeof toldApart>) =>
   toldApart(...line)
-    .map(({ meaning }) => meaning)
+    .map(({ meaning }) => meaning.replace(/^to (?:be )?/, ""))
     .join(" · ");

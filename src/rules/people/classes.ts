@@ -15,7 +15,7 @@ import {
   text,
   whole,
 } from "../records/kinds.ts";
-import { field, record, recordAt, required, sparse } from "../records/record.ts";
+import { field, optional, record, recordAt, required, sparse } from "../records/record.ts";
 import type { LearningText } from "../texts/texts.ts";
 
 /** So many students fit into a class. */
@@ -47,6 +47,8 @@ export const classLessonArticle = recordAt(
     hskLevel: field("hsk_level", whole, 0),
     learningTextType: field("learning_text_type", oneOf(LEARNING_TEXT_TYPES), "private"),
     titleWords: field("t_title_simplified", list(text), []),
+    /** As its author typed it, if in traditional characters. */
+    traditionalTitle: optional("title_traditional", text),
     /** From then on students can read it. */
     startingDate: required("starting_date", moment),
     deadline: required("deadline", moment),
@@ -61,7 +63,7 @@ export function lessonFromText(
   article: LearningText,
   { startingDate, deadline }: LessonDates,
 ): ClassLessonArticle {
-  const { titleWords, englishTitle, category } = articleFromText(article);
+  const { titleWords, traditionalTitle, englishTitle, category } = articleFromText(article);
   return {
     textId: article.textId,
     title: article.title,
@@ -71,6 +73,7 @@ export function lessonFromText(
     hskLevel: article.hskLevel,
     learningTextType: "private",
     titleWords,
+    traditionalTitle,
     features: article.features,
     startingDate,
     deadline,

@@ -32,6 +32,8 @@ export const articleListEntry = record("ArticleListEntry", {
   id: required([null, "id"], text),
   category: field([null, "0"], category, "miscellaneous"),
   titleWords: required([null, "1"], list(text)),
+  /** As its author typed it, if in traditional characters. */
+  traditionalTitle: optional([null, "11"], text),
   englishTitle: field([null, "2"], text, ""),
   hskLevel: field([null, "3"], whole, 1),
   date: required([null, "4"], day),
@@ -56,9 +58,13 @@ type ArticleRow = readonly string[];
 /** Rows hold days without hyphens. As text they sort like the days. */
 const rowDay = (date: string) => date.replaceAll("-", "");
 
+/** In the place of what a row doesn't say, where something follows. */
+const UNSAID = "-";
+
 /**
- * The head reads "category|level|2|visibility|users|creator|deadline", with 3 in place of 2 for what a class has as a
- * lesson. The creator is left out in the reader's own list, and so is everything at the end that says nothing.
+ * The head reads "category|level|2|visibility|users|creator|deadline|title in traditional characters", with 3 in place
+ * of 2 for what a class has as a lesson. The creator is left out in the reader's own list, and so is everything at the
+ * end that says nothing.
  */
 export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow {
   const creator = entry.creatorId === reader ? undefined : entry.creatorId;
@@ -66,12 +72,18 @@ export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow 
   const visibility = entry.visibility?.map((one) => ARTICLE_VISIBILITIES.indexOf(one)).join(",");
   const head = [CATEGORIES.indexOf(entry.category), entry.hskLevel, entry.isInClass ? 3 : 2];
   const rest = [visibility ?? (users === undefined ? undefined : "0"), users, creator, entry.deadline];
-  return [
-    [...head, ...rest.filter((part) => part !== undefined)].join("|"),
-    entry.englishTitle,
-    rowDay(entry.date),
-    ...entry.titleWords,
-  ];
+  const said = rest.filter((part) => part !== undefined);
+  const { traditionalTitle } = entry;
+  const titled = traditionalTitle
+    ? [
+        visibility ?? "0",
+        users ?? UNSAID,
+        entry.creatorId ?? UNSAID,
+        entry.deadline ?? UNSAID,
+        traditionalTitle,
+      ]
+    : said;
+  return [[...head, ...titled].join("|"), entry.englishTitle, rowDay(entry.date), ...entry.titleWords];
 }
 
 export const favoriteTexts = recordAt("users/{uid}/favorites/favorite_articles", "FavoriteTexts", {
@@ -108,7 +120,12 @@ export function articleFromRow(
   common: { readonly creatorId?: string; readonly hskLevel?: number } = {},
 ): ArticleListEntry | undefined {
   const [head = "", englishTitle, date, ...titleWords] = list(text).read(row, "cloud", report) ?? [];
-  const [place, level, use, visibility, users, creator, deadline] = head.split("|");
+  const parts = head.split("|");
+  // Somebody may have typed a "|".
+  const title = parts.splice(7).join("|");
+  const [place, level, use, visibility, users, creator, deadline] = parts.map((part) =>
+    part === UNSAID ? undefined : part,
+  );
   const stored: Record<string, unknown> = {
     id,
     0: place,
@@ -121,6 +138,7 @@ export function articleFromRow(
     9: use === "3" || undefined,
     10: deadline === undefined ? undefined : Number(deadline),
     8: common.creatorId ?? creator,
+    11: title || undefined,
   };
   return articleListEntry.fromPhone(stored, report);
 }
@@ -150,7 +168,8 @@ export function articleFromText(text: LearningText): ArticleListEntry {
   return {
     id: text.textId,
     category: categoryNamed(text.category),
-    titleWords: withEnd(titleLine?.tSimplified ?? [text.title]),
+    titleWords: withEnd(titleLine?.tTyped ?? titleLine?.tSimplified ?? [text.title]),
+    traditionalTitle: titleLine?.tTraditional?.join("").slice(0, TITLE_LIMIT),
     // Meanings of single words are no title.
     englishTitle: english.slice(0, limitsFor("user").titleTranslation),
     hskLevel: text.hskLevel,

@@ -85,8 +85,18 @@ export const dialogueLine = record(
     byMachine: optional(["by_machine", "18"], flag),
     /** Somebody has corrected the pinyin: it stays when the words are looked up again. */
     ownPinyin: optional(["own_pinyin", "19"], flag),
+    /**
+     * The same words as their author wrote them, if in traditional characters: 妳 beside 你. Who reads simplified ones has
+     * `tSimplified`.
+     */
+    tTraditional: optional(["t_traditional", "20"], words),
+    /** The same of simplified characters, where the dictionary writes the word in others: 妳 again. */
+    tTyped: optional(["t_typed", "21"], words),
     ...byServer({
-      /** Translation word by word. */
+      /**
+       * What the line says word by word where nobody has translated it: one text for each word. Words that only mean
+       * something together, such as 上 次, have the same.
+       */
       literal: sparse(["literal", "6"], list(text), []),
       words: field(["words", "7"], mapOf(list(wordMeaning)), {}),
       /** By the place of the word in the line. */
@@ -107,9 +117,15 @@ export const dialogueLine = record(
 );
 export interface DialogueLine extends Of<typeof dialogueLine> {}
 
+type OwnCharacters = Pick<DialogueLine, "tSimplified" | "tTraditional" | "tTyped">;
+
 /** The Chinese text of a line, as it is edited. */
 export const chineseIn = ({ tSimplified, typed }: Pick<DialogueLine, "tSimplified" | "typed">) =>
   typed ?? tSimplified.join("");
+
+/** A line in its author's own characters, without the blanks that only part its words. */
+export const typedIn = ({ tTraditional, tTyped, tSimplified }: OwnCharacters) =>
+  (tTraditional ?? tTyped ?? tSimplified).join("");
 
 /** What stands below the Chinese of a line. "OK" says itself, and of an untranslated line there is nothing to say. */
 export const translationBelow = (line: DialogueLine): string =>
@@ -148,6 +164,30 @@ export function meaningAt(
   return found?.here || found?.english ? found : undefined;
 }
 
+/**
+ * What the word at a place likely means, as a line says it word by word that nobody has translated. Nobody knows it for
+ * sure: it is shown as a guess.
+ */
+export function guessAt(
+  { tPinyin, literal, failed }: Pick<DialogueLine, "tPinyin" | "literal" | "failed">,
+  index: number,
+): string | undefined {
+  const guess = failed ? literal[index] : undefined;
+  // Names have only their sound.
+  return guess === tPinyin[index] ? undefined : guess || undefined;
+}
+
+/** What is told of a word where it stands. */
+export interface Told {
+  readonly text: string;
+  readonly isGuess: boolean;
+}
+
+export function toldAt(line: DialogueLine, index: number): Told | undefined {
+  const text = meaningAt(line, index)?.here || guessAt(line, index);
+  return text ? { text, isGuess: line.failed } : undefined;
+}
+
 /** All that a word means in a line, each meaning once. */
 export const meaningsOfWord = (
   { words, failed }: Pick<DialogueLine, "words" | "failed">,
@@ -178,8 +218,17 @@ export const speaker = record("Speaker", {
   pinyin: field(["pinyin", "2"], list(text), []),
   translation: field(["translation", "3"], text, ""),
   gender: optional(["gender", "4"], text),
+  /** The name as the author of a text in traditional characters wrote it: 于 is no 於. */
+  traditional: optional(["traditional", "5"], list(text)),
 });
 export interface Speaker extends Of<typeof speaker> {}
+
+/** A name, to be read like a line. */
+export const lineOfName = ({ simplified, pinyin, traditional }: Speaker) => ({
+  tSimplified: simplified,
+  tPinyin: pinyin,
+  tTraditional: traditional,
+});
 
 export const choiceQuestion = record("ChoiceQuestion", {
   correct: required(["correct", "0"], textUpTo(1000)),
@@ -262,8 +311,6 @@ export const learningText = record("LearningText", {
   users: sparse(["users", "26"], list(text), []),
   /** Language of the translations. */
   toLanguage: sparse(["to_language", "28"], text, "en"),
-  /** Words that the author of a text in traditional characters writes in another way than the app. */
-  ownForms: optional(["own_forms", "29"], mapOf(text)),
   /** Only while the changes of an article are being saved. */
   state: optional([null, null], oneOf(["inProgress"])),
 });

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { aWord } from "../testing/index.ts";
 import { detailsHere, isMeant } from "./detailsHere.ts";
-import { asAuthorWrites, wordKey, wordOfKey } from "./wordHere.ts";
+import { wordAt, wordKey, wordOfKey, writtenAt } from "./wordHere.ts";
 
 const sending = aWord("发", "fā", "to send", {
   traditional: "發",
@@ -49,9 +49,16 @@ test("a picture stays with what it shows", () => {
   expect(detailsHere(pictured, { pinyin: "fà", form: "" }, false).icon).toBeUndefined();
 });
 
-test("an author writes some words in another way, and all others as everybody does", () => {
-  const written = asAuthorWrites({ 你: "妳" }, (word) => (word === "们" ? "們" : undefined));
-  expect(["你", "们", "constructor"].map((word) => written(word))).toEqual(["妳", "們", undefined]);
+test("the characters of an author stand where they were typed, and all others as everybody writes them", () => {
+  const traditionalOf = (word: string) => (word === "们" ? "們" : undefined);
+  const line = { tSimplified: ["你", "你", "们"], tPinyin: ["nǐ", "nǐ", "men"] };
+  const all = (own: object, script?: typeof traditionalOf) =>
+    [0, 1, 2].map((index) => writtenAt({ ...line, ...own }, index, script)).join("");
+  const traditional = { tTraditional: ["妳", "你", ""] };
+  expect([all(traditional, traditionalOf), all(traditional)]).toEqual(["妳你們", "你你们"]);
+  const simplified = { tTyped: ["你", "妳", "们"] };
+  expect([all(simplified, traditionalOf), all(simplified)]).toEqual(["你妳們", "你妳们"]);
+  expect(wordAt({ ...line, ...traditional }, 0, traditionalOf).form).toBe("妳");
 });
 
 test("a word survives in an address; older ones have its characters only", () => {

@@ -77,26 +77,43 @@ export type TraditionalOf = (
   line?: PositionInLine,
 ) => string | undefined;
 
-export interface ReadLine {
-  readonly tSimplified: readonly string[];
-  readonly tPinyin: readonly string[];
+/** What a line needs to be read. Its author's own characters belong to their places: 妳 may stand beside 你. */
+export type ReadLine = Pick<DialogueLine, "tSimplified" | "tPinyin" | "tTraditional" | "tTyped">;
+
+/** A word in the author's own simplified characters. */
+const typedAt = ({ tSimplified, tTyped }: ReadLine, index: number) =>
+  tTyped?.[index] || (tSimplified[index] ?? "");
+
+/** Undefined where nobody knows. */
+const traditionalAt = (line: ReadLine, index: number, traditionalOf: TraditionalOf) =>
+  line.tTraditional?.[index] ||
+  traditionalOf(typedAt(line, index), line.tPinyin[index] ?? "", { words: line.tSimplified, index });
+
+/** A word of a line in the characters of the reader: as it was typed, or else as the app writes it. */
+export const writtenAt = (line: ReadLine, index: number, traditionalOf?: TraditionalOf): string =>
+  (traditionalOf && traditionalAt(line, index, traditionalOf)) ?? typedAt(line, index);
+
+/** Several lines as one. Where nobody typed the characters of a word, the app goes on writing them. */
+export function asOneLine(lines: readonly ReadLine[]): ReadLine {
+  const each = (list: "tPinyin" | "tTraditional" | "tTyped") =>
+    lines.flatMap((line) => line.tSimplified.map((_, index) => line[list]?.[index] ?? ""));
+  const typed = (list: "tTraditional" | "tTyped") =>
+    lines.some((line) => line[list]) ? { [list]: each(list) } : {};
+  return {
+    tSimplified: lines.flatMap(({ tSimplified }) => tSimplified),
+    // A line may lack readings: the next one keeps its own all the same.
+    tPinyin: each("tPinyin"),
+    ...typed("tTraditional"),
+    ...typed("tTyped"),
+  };
 }
 
 /** A word as it stands in a line; its form is known to those who read traditional characters. */
-export function wordAt(
-  { tSimplified: words, tPinyin }: ReadLine,
-  index: number,
-  traditionalOf?: TraditionalOf,
-): WordHere {
-  const [word = "", pinyin = ""] = [words[index], tPinyin[index]];
-  return { word, pinyin, form: traditionalOf?.(word, pinyin, { words, index }) ?? "" };
-}
-
-/** For a text whose author writes some words in another way. */
-export const asAuthorWrites =
-  (ownForms: Readonly<Record<string, string>> | undefined, traditionalOf?: TraditionalOf): TraditionalOf =>
-  (word, pinyin, line) =>
-    ownForms && Object.hasOwn(ownForms, word) ? ownForms[word] : traditionalOf?.(word, pinyin, line);
+export const wordAt = (line: ReadLine, index: number, traditionalOf?: TraditionalOf): WordHere => ({
+  word: line.tSimplified[index] ?? "",
+  pinyin: line.tPinyin[index] ?? "",
+  form: (traditionalOf && traditionalAt(line, index, traditionalOf)) ?? "",
+});
 
 /**
  * A word as a text teaches it: as it is read most often there, best where a translation tells what it means, and where it

@@ -1,9 +1,10 @@
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
+import { isBlank } from "../../rules/chinese/chineseText.ts";
 import { CLOUD_FUNCTIONS } from "../../cloud/functions.ts";
 import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { LINE_CHANGES, type LineChange } from "../../rules/texts/lineChanges.ts";
-import { learningTextFromDocument } from "../../rules/texts/texts.ts";
+import { learningTextFromDocument, toldAt } from "../../rules/texts/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { paidBy } from "../limits/index.ts";
 import type { Notices } from "../notices/index.ts";
@@ -11,6 +12,7 @@ import { Reactions } from "../reactions/reactions.ts";
 import { admitted } from "../rights/admitted.ts";
 import { languageOf, openWorkshop } from "./workshop.ts";
 import { finishing } from "./finishing.ts";
+import { healing } from "./healing.ts";
 import { tellingReaders } from "./tellingReaders.ts";
 import { openTranslator, type Translate } from "./translator.ts";
 import { dictionary } from "../../../tests/support/dictionary.ts";
@@ -29,6 +31,7 @@ function aWorkshop({ translate = (async () => []) as Translate, wordBook = book 
     documents,
     [
       finishing({ ...tools, reportError: (_, error) => reported.push(error) }),
+      healing(openWorkshop(language)),
       tellingReaders({ notifyOf }, () => dictionary),
     ],
     (_, error) => reported.push(error),
@@ -43,7 +46,7 @@ function aWorkshop({ translate = (async () => []) as Translate, wordBook = book 
 }
 
 const words = (text: Awaited<ReturnType<ReturnType<typeof aWorkshop>["save"]>>) =>
-  text?.sentences.map((line) => line.tSimplified.join(" "));
+  text?.sentences.map((line) => line.tSimplified.filter((word) => !isBlank(word)).join(" "));
 
 test("a dialogue that somebody pasted can be read like a lesson", async () => {
   const { save, reported } = aWorkshop();
@@ -56,7 +59,7 @@ test("a dialogue that somebody pasted can be read like a lesson", async () => {
   expect(words(text)).toEqual(["饺子", "你 想 吃 什么 ？", "饺子 ！", "我 想 吃 饺子 。"]);
   expect(text).toMatchObject({
     title: "饺子",
-    simplified: "你想吃什么？\n饺子！\n我想吃饺子。",
+    simplified: "你想吃什么？\n饺子！\n我 想 吃 饺子。",
     imageId: 2060,
   });
   expect(text?.words).toEqual(["饺子", "你", "想", "吃", "什么", "我"]);
@@ -103,6 +106,23 @@ test("word by word a line says nothing wrong, and names and a hard word or two m
   expect(text?.hskLevel).toBe(1);
 });
 
+test("a tapped word says what the line says word by word", async () => {
+  const text = "本大楼将停水。风吹乱了我的头发。这双拖鞋才穿了一个礼拜。上次我拍照。";
+  const saved = (await aWorkshop().save({ ...WRITTEN, title: "小猫", text }))!;
+  for (const line of saved.sentences) {
+    const told = line.tSimplified.map((_, index) => toldAt(line, index)?.text.replace(/^to (?:be )?/, ""));
+    expect(told).toEqual(expect.arrayContaining(line.translation.split(" · ")));
+  }
+  const [, building, , slippers, photo] = saved.sentences;
+  const week = slippers!.tSimplified.indexOf("礼拜");
+  expect([toldAt(building!, 0), toldAt(slippers!, week)]).toEqual([
+    { text: "this", isGuess: true },
+    { text: "week", isGuess: true },
+  ]);
+  // Both words of 上 次 mean it together.
+  expect(photo!.literal.slice(0, 3)).toEqual(["last time", "last time", "I"]);
+});
+
 test("a verb means what is done with its object", async () => {
   const text = await aWorkshop().save({ ...WRITTEN, title: "小明", text: "小明打篮球。他打我。" });
   expect(text?.sentences.slice(1).map(({ translation }) => translation)).toEqual([
@@ -111,19 +131,37 @@ test("a verb means what is done with its object", async () => {
   ]);
 });
 
-test("who writes traditional characters gets the own ones back", async () => {
-  const text = await aWorkshop().save({
-    ...WRITTEN,
-    title: "松樹",
-    text: "這隻貓看著我。頭髮乾了！妳的錶在這張表上。",
+test("texts that an older version spoilt become whole by themselves", async () => {
+  const { documents, save, reported } = aWorkshop();
+  const line = (id: string, words: string, more: Data = {}) => ({
+    id: `abc_${id}`,
+    group_id: `abc_${id}`,
+    t_simplified: words.split("|"),
+    t_pinyin: words.split("|").map((word) => dictionary.readings(dictionary.find(word) ?? 0)[0]!.pinyin),
+    failed: true,
+    ...more,
   });
-  expect(words(text)).toEqual([
-    "松树",
-    "这 只 猫 看 着 我 。",
-    "头发 干 了 ！",
-    "你 的 表 在 这 张 表 上 。",
+  const text = await save({
+    ...WRITTEN,
+    stable: true,
+    sentences: [
+      line("a", "你|到|了|吗"),
+      line("b", "不好意思|\u3000|我|晚点|到", { typed: "不好意思 我晚点到" }),
+      line("c", "我|晚上|没|空"),
+      line("d", "我|叫|花小茶", { typed: "我 叫 花小茶" }),
+    ],
+    own_forms: { 你: "妳", 我: "晚", 晚点: "點到", 到: "", 晚上: "晚晚" },
+  });
+  expect(reported).toEqual([]);
+  expect(text?.sentences.map((one) => one.tTraditional?.join(""))).toEqual([
+    "妳到了嗎",
+    "不好意思 我晚點到",
+    "我晚上沒空",
+    "我叫花小茶",
   ]);
-  expect(text?.ownForms).toEqual({ 你: "妳" });
+  expect(text?.sentences[1]).toMatchObject({ literal: ["sorry", "", "I", "late", "to arrive"] });
+  expect(documents.read(PATH)).toMatchObject({ title: "你到了吗", updated: 1_800_000_000_000 });
+  expect(documents.read(PATH)).not.toHaveProperty("own_forms");
 });
 
 test("a typed traditional character decides how it is read and what it means", async () => {
@@ -148,16 +186,16 @@ test("sentences end where a reader would end them", async () => {
   const typed = {
     "我喝茶.你呢?我不喝.": ["我喝茶.", "你呢?", "我不喝."],
     "看 www.taobao.com/a?b=1 吧.写信给 li.ming@qq.com。": [
-      "看www.taobao.com/a?b=1吧.",
-      "写信给li.ming@qq.com。",
+      "看 www.taobao.com/a?b=1 吧.",
+      "写信给 li.ming@qq.com。",
     ],
     "一共3.5元.便宜吧": ["一共3.5元.", "便宜吧"],
-    "1. 买菜 2. 做饭": ["1.买菜2.做饭"],
-    "太好了！😊明天见。 👍🏻 我等你": ["太好了！😊", "明天见。👍🏻", "我等你"],
-    "他买了 MacBook Pro。": ["他买了MacBook Pro。"],
+    "1. 买菜 2. 做饭": ["1. 买菜 2. 做饭"],
+    "太好了！😊明天见。 👍🏻 我等你": ["太好了！😊", "明天见。 👍🏻", "我等你"],
+    "他买了 MacBook Pro。": ["他买了 MacBook Pro。"],
     "😂😂": ["😂😂"],
-    "乒乓球拍 卖完了": ["乒乓球拍卖完了"],
-    "在吗 晚上有空吗": ["在吗\u3000晚上有空吗"],
+    "乒乓球拍 卖完了": ["乒乓球拍 卖完了"],
+    "在吗 晚上有空吗": ["在吗 晚上有空吗"],
   };
   const text = await aWorkshop().save({ ...WRITTEN, title: "茶", text: Object.keys(typed).join("\n") });
   const lines = text!.sentences.slice(1).map(({ tSimplified }) => tSimplified.join(""));
@@ -275,6 +313,7 @@ test("a word that is read in another way means something else", async () => {
     document: documents.read(PATH)!,
     edited: { id: "abc", sentences: [title!, corrected] },
     limits: limitsFor("user"),
+    readsTraditional: false,
   });
   expect(joined).toMatchObject({ fields: { sentences: [{}, { translation: "he · still · book" }] } });
 });
@@ -306,7 +345,6 @@ test("blanks that part words hold when the line is done again", async () => {
   const { save, documents } = aWorkshop();
   await save({ ...WRITTEN, title: "茶", text: "我 叫 花小茶 。" });
   const [title, line] = documents.read(PATH)!.sentences as [Data, Data];
-  expect(line.typed).toBe("我 叫 花小茶 。");
   const again = await save({ stable: false, sentences: [title, line], section_states: [5, 5] });
   expect(words(again)).toEqual(["茶", "我 叫 花小茶 。"]);
 });
@@ -424,6 +462,7 @@ test("an author joins the characters of a name with blanks, and the level follow
       sections: ["noChanges", "simplifiedChanged", "noChanges"],
     },
     limits: limitsFor("user"),
+    readsTraditional: false,
   });
   const { fields, changes, levelFollows } = joined as Exclude<typeof joined, { refused: string }>;
   const again = await save({
@@ -437,13 +476,6 @@ test("an author joins the characters of a name with blanks, and the level follow
   expect([text.hskLevel, again?.hskLevel]).toEqual([7, 1]);
   const marked = { ...WRITTEN, title: "狗", text: "它 叫 奥雷。奥雷喝茶。" };
   expect(words(await aWorkshop().save(marked))).toEqual(words(again));
-});
-
-test("a title keeps the blank before a foreign word", async () => {
-  const titled = async (title: string) =>
-    (await aWorkshop().save({ ...WRITTEN, title, text: "好。" }))?.title;
-  expect(await titled("作业 homework")).toBe("作业 homework");
-  expect(await titled("我 的 作业")).toBe("我的作业");
 });
 
 test("a text that can't be finished opens as it was typed", async () => {

@@ -1,31 +1,41 @@
-import { ADDRESS, hasHan, isPunctuation } from "../../rules/chinese/chineseText.ts";
+import { ADDRESS, hasHan, inCharactersOf, isBlank, isPunctuation } from "../../rules/chinese/chineseText.ts";
 import {
+  asTyped,
   bookAsTyped,
   type Dictionary,
+  literally,
   meaningsHere,
   type Names,
   piecesOf,
   readLine,
+  type Simplifier,
   type WordBook,
   wordByWord,
 } from "../../rules/dictionary/index.ts";
 import { shownPinyin, realignWordPinyin } from "../../rules/chinese/pinyin.ts";
 import { type DialogueLine, storedMeanings } from "../../rules/texts/texts.ts";
-import { withBlanks } from "./blanks.ts";
+import { arePartingWords, withBlanks, withoutGaps } from "./blanks.ts";
 import { EMOJI } from "../../rules/texts/sentences.ts";
 
 /** What is known of the language. */
-export interface Language {
+export interface Language extends Simplifier {
   readonly dictionary: Dictionary;
   readonly book: WordBook;
-  /** Texts may come in traditional characters. */
-  simplify(text: string): string;
 }
 
 /** What a line says of its words. */
 export type Described = Pick<
   DialogueLine,
-  "tSimplified" | "typed" | "tPinyin" | "pinyin" | "translation" | "words" | "failed"
+  | "tSimplified"
+  | "tTraditional"
+  | "tTyped"
+  | "typed"
+  | "tPinyin"
+  | "pinyin"
+  | "translation"
+  | "words"
+  | "literal"
+  | "failed"
 >;
 
 const syllablesIn = (pinyin: string) => pinyin.split(/\s+/).filter((syllable) => syllable !== "").length;
@@ -37,22 +47,50 @@ function readApart(name: string, { find }: WordBook) {
   return reading.charAt(0).toUpperCase() + reading.slice(1);
 }
 
-/** Parts a sentence into words. Names, addresses and emoji stay whole. */
-function wordsIn(sentence: string, names: Names, { dictionary }: Language): string[] {
+/** Parts a sentence into words. Names, addresses and emoji stay whole, and blanks are words of their own. */
+function wordsIn(
+  sentence: string,
+  { names, isParted }: { names: Names; isParted: boolean },
+  { dictionary }: Language,
+): string[] {
   const whole = new RegExp(`(${[...names.keys(), ADDRESS, EMOJI].join("|")})`, "u");
+  const isSet = isParted || arePartingWords(sentence, dictionary);
+  const cut = (text: string) =>
+    isSet
+      ? withBlanks(text, piecesOf(dictionary, text))
+      : text.split(/(\s+)/).flatMap((part) => (isBlank(part) ? [part] : piecesOf(dictionary, part)));
   // What a pattern in brackets parts stands at the odd places.
-  const words = sentence
-    .split(whole)
-    .flatMap((part, index) => (index % 2 === 1 ? [part] : piecesOf(dictionary, part)));
-  return /\S\s+\S/.test(sentence) ? withBlanks(sentence, words, dictionary) : words;
+  return sentence.split(whole).flatMap((part, index) => (index % 2 === 1 ? [part] : cut(part)));
+}
+
+/** What somebody typed, where its characters aren't those of the words. */
+export interface Typed {
+  readonly text: string;
+  readonly isTraditional: boolean;
+}
+
+/** Each word in the author's own characters. */
+export function ownCharacters(
+  typed: Typed,
+  words: readonly string[],
+): Pick<DialogueLine, "tTraditional" | "tTyped"> {
+  const { text, isTraditional } = typed;
+  const own = asTyped(text, words);
+  // The other script has only other characters: a wide colon stays.
+  const simplified = isTraditional ? own.map((word, index) => inCharactersOf(words[index]!, word)) : own;
+  return {
+    tTraditional: isTraditional ? own : undefined,
+    tTyped: simplified.join("") === words.join("") ? undefined : simplified,
+  };
 }
 
 interface Known {
   /** That fits the characters. */
   readonly pinyin?: string;
   readonly translation?: string;
-  /** The sentence as it was typed in traditional characters. */
-  readonly typed?: string | undefined;
+  readonly typed?: Typed | undefined;
+  /** Its blanks set its words, and are no part of the text. */
+  readonly isParted?: boolean;
   /** The sentence in pieces: words that were read before, and between them what is new and has no reading. */
   readonly pieces?: readonly Piece[] | undefined;
 }
@@ -67,12 +105,17 @@ interface Piece {
  */
 export function describeLine(sentence: string, known: Known, names: Names, language: Language): Described {
   const { typed, pieces = [{ text: sentence }] } = known;
-  const read = pieces.flatMap((piece) =>
-    piece.reading ? [piece] : wordsIn(piece.text, names, language).map((text): Piece => ({ text })),
+  const { isParted = false } = known;
+  const all = pieces.flatMap((piece) =>
+    piece.reading
+      ? [piece]
+      : wordsIn(piece.text, { names, isParted }, language).map((text): Piece => ({ text })),
   );
+  const read = isParted ? all.filter(({ text }) => !isBlank(text)) : all;
   const tokens = read.map(({ text }) => text);
-  const book = typed === undefined ? language.book : bookAsTyped(typed, tokens, language);
-  const proposed = readLine(read, names, book).map(
+  const book = typed?.isTraditional ? bookAsTyped(typed.text, tokens, language) : language.book;
+  const { only, restore } = withoutGaps(tokens);
+  const proposed = restore(readLine(only(read), names, book), (blank) => blank).map(
     (reading, index) => reading ?? readApart(tokens[index]!, book),
   );
   const spoken = (readings: readonly string[]) =>
@@ -81,7 +124,8 @@ export function describeLine(sentence: string, known: Known, names: Names, langu
   const readings = fits ? withReadings(tokens, proposed, known.pinyin!) : proposed;
   return {
     tSimplified: tokens,
-    typed: tokens.join("") === sentence ? undefined : sentence,
+    ...ownCharacters(typed ?? { text: sentence, isTraditional: false }, tokens),
+    typed: isParted ? sentence : undefined,
     tPinyin: readings,
     pinyin: spoken(readings),
     // "OK" and 😂 are understood as they are.
@@ -100,19 +144,28 @@ function withReadings(tokens: readonly string[], readings: readonly string[], pi
 }
 
 /**
- * What the words mean in this line, by its translation. Without one nobody knows: what they mostly mean takes its place,
- * in their order.
+ * What the words mean in this line, by its translation. Without one nobody knows: what they likely mean takes its place,
+ * in their order, and is kept with them so that a tap says the same.
  */
 export function meaningsOf(
   tokens: readonly string[],
   readings: readonly string[],
   translation: string,
   book: WordBook,
-): Pick<Described, "translation" | "words" | "failed"> {
-  const meanings = translation ? meaningsHere(tokens, readings, translation, book) : [];
+): Pick<Described, "translation" | "words" | "literal" | "failed"> {
+  const { only, restore } = withoutGaps(tokens);
+  const [words, read] = [only(tokens), only(readings)];
+  if (translation)
+    return {
+      translation,
+      words: storedMeanings(words, meaningsHere(words, read, translation, book)),
+      literal: [],
+      failed: false,
+    };
   return {
-    translation: translation || wordByWord(tokens, readings, book),
-    words: storedMeanings(tokens, meanings),
-    failed: translation === "",
+    translation: wordByWord(words, read, book),
+    words: {},
+    literal: restore(literally(words, read, book), () => ""),
+    failed: true,
   };
 }

@@ -1,23 +1,39 @@
 import { isPunctuation } from "../../rules/chinese/chineseText.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
 import { isVocabulary, type Names, piecesOf, type WordBook } from "../../rules/dictionary/index.ts";
-import { type Data, list, mapOf, type Report, text } from "../../rules/records/kinds.ts";
+import { type Data, list, mapOf, type Report } from "../../rules/records/kinds.ts";
 import { lineChange, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
-import { chineseIn, type DialogueLine, dialogueLine, newLineIds, speaker } from "../../rules/texts/texts.ts";
-import { type Described, describeLine, type Language, meaningsOf } from "./describeLine.ts";
+import {
+  chineseIn,
+  type DialogueLine,
+  dialogueLine,
+  newLineIds,
+  speaker,
+  typedIn,
+} from "../../rules/texts/texts.ts";
+import {
+  type Described,
+  describeLine,
+  type Language,
+  meaningsOf,
+  ownCharacters,
+  type Typed,
+} from "./describeLine.ts";
+import { arePartingWords } from "./blanks.ts";
 import { levelOfText } from "./level.ts";
-import { ownForms } from "./ownForms.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
 import { questionsOf } from "./articleQuestions.ts";
 import { greetedName, isThing, speakersOf, spokenNames } from "./speakers.ts";
-import { speaking, type SpokenText, withTypedNames } from "./speaking.ts";
+import { namedAsTyped, speaking, type SpokenText, withTypedNames } from "./speaking.ts";
 import { piecesIn } from "./wordsAround.ts";
 
 interface FinishingNeeds {
   readonly language: Language;
   /** A translation for each sentence, undefined where there is none. */
   translate(sentences: readonly string[]): Promise<readonly (string | undefined)[]>;
+  /** Who wrote it reads traditional characters: where it could be either script, it is in these. */
+  readonly readsTraditional: boolean;
   readonly random: () => number;
   readonly report: Report;
 }
@@ -25,15 +41,13 @@ interface FinishingNeeds {
 interface Finished extends SpokenText {
   /** Paragraphs in which a line was done again. */
   readonly changedGroups: ReadonlySet<string>;
-  /** Words in the author's own characters. */
-  readonly forms: Readonly<Record<string, string>>;
 }
 
 export const asText = (value: unknown) => (typeof value === "string" ? value : "");
 
 /** Fields that a text lacks until it can be read. What its author set stays. */
 export async function finishArticle(id: string, document: Data, needs: FinishingNeeds): Promise<Data> {
-  const { sentences, speakers, changedGroups, forms } = Array.isArray(document.sentences)
+  const { sentences, speakers, changedGroups } = Array.isArray(document.sentences)
     ? await corrected(id, document, needs)
     : await written(id, document, needs);
   const { book } = needs.language;
@@ -49,13 +63,8 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
     hsk,
     image_id: categoryPicture(asText(document.category)),
     choice_questions: questionsOf(document, { sentences, changedGroups, hsk }, book, needs.report),
-    ...(Object.keys(forms).length > 0 && { own_forms: forms }),
   };
 }
-
-/** A title such as "作业 homework" keeps its blank; those that part Chinese words go. */
-const BESIDE_FOREIGN = /\p{Script=Han} [a-z\d]|[a-z\d] \p{Script=Han}/iu;
-const withoutParting = (typed: string) => typed.replace(/(?<=\p{Script=Han}) +(?=\p{Script=Han})/gu, "");
 
 /** What follows from the lines: the whole text and the words that it teaches, with the level of each that occurs. */
 export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
@@ -71,54 +80,66 @@ export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
       words.add(word);
     });
   }
-  const [first, ...text] = sentences.map((line) => line.tSimplified.join(""));
-  const title = sentences[0]?.typed?.match(BESIDE_FOREIGN)
-    ? withoutParting(sentences[0].typed)
-    : (first ?? "");
+  const [title = "", ...text] = sentences.map((line) => line.tSimplified.join(""));
   return { title, text: text.join("\n"), words: [...words], levels };
+}
+
+/** Texts in simplified characters, seen as one: what stands beside them tells which script they are in. */
+function simplifiedOf(texts: readonly string[], { simplify }: Language): string[] {
+  const characters = Array.from(simplify(texts.join("\n")));
+  let at = 0;
+  return texts.map((text) => {
+    const { length } = Array.from(text);
+    const simplified = characters.slice(at, at + length).join("");
+    at += length + 1;
+    return simplified;
+  });
 }
 
 /** A text as somebody typed or pasted it. */
 async function written(id: string, document: Data, needs: FinishingNeeds): Promise<Finished> {
-  const { language, random } = needs;
-  const title: TypedLine = { text: language.simplify(asText(document.title).trim()), paragraph: 0 };
-  const linesOf = (text: string) =>
-    typedLines(text, document.is_dialogue === true, (label) => isThing(language.simplify(label), language));
-  const typed = [title, ...linesOf(language.simplify(asText(document.text)))];
+  const { language, random, readsTraditional } = needs;
+  const [title, text] = [document.title, document.text].map((one) => asText(one).trim()) as [string, string];
+  const isTraditional = language.isTraditional(`${title}\n${text}`) ?? readsTraditional;
+  const isNoPerson = (label: string) => isThing(language.simplify(label), language);
+  const typed: TypedLine[] = [
+    { text: title, paragraph: 0 },
+    ...typedLines(text, document.is_dialogue === true, isNoPerson),
+  ];
   const names = [...new Set(typed.flatMap((line) => line.speaker ?? []))];
-  const speakers = speakersOf(names, language);
-  const spoken = new Map([...spokenNames(speakers.values()), ...greetedName(typed[1]?.text ?? "", language)]);
-  const translations = await needs.translate(typed.map((line) => line.text));
-  const asTyped = [asText(document.title).trim(), ...linesOf(asText(document.text)).map((line) => line.text)];
-  const forms: Record<string, string> = {};
-  const isTraditional = asTyped.some((line, index) => line !== typed[index]?.text);
+  const simplified = simplifiedOf([...names, ...typed.map((line) => line.text)], language);
+  const lines = simplified.splice(names.length);
+  const people = speakersOf(simplified, language);
+  const speakers = new Map(
+    names.map((name, index) => {
+      const speaker = people.get(simplified[index]!)!;
+      return [name, isTraditional ? namedAsTyped(speaker, name) : speaker];
+    }),
+  );
+  const spoken = new Map([...spokenNames(speakers.values()), ...greetedName(lines[1] ?? "", language)]);
+  const translations = await needs.translate(lines);
   const ids = newLineIds(typed.length, new Set(), random);
-  const sentences: DialogueLine[] = [];
-  for (const [index, { text, paragraph, speaker: name }] of typed.entries()) {
+  const sentences = typed.map(({ text: own, paragraph, speaker: name }, index): DialogueLine => {
     const translation = translations[index];
     const said = name === undefined ? undefined : speakers.get(name);
-    const described = describeLine(
-      text,
-      { ...(translation && { translation }), ...(isTraditional && { typed: asTyped[index] }) },
-      spoken,
-      language,
-    );
-    if (isTraditional) Object.assign(forms, ownForms(asTyped[index]!, described, language.dictionary));
-    sentences.push({
+    return {
       id: `${id}_${ids[index]}`,
       groupId: `${id}_${paragraph}`,
-      ...described,
+      ...describeLine(
+        lines[index]!,
+        { ...(translation && { translation }), typed: { text: own, isTraditional } },
+        spoken,
+        language,
+      ),
       ...(translation && { byMachine: true }),
-      literal: [],
       positions: {},
       ...(said && { speaker: said.id }),
-    });
-  }
+    };
+  });
   return {
     sentences: withNamesWhole(sentences, language),
     speakers: Object.fromEntries([...speakers.values()].map((one) => [one.id, one])),
     changedGroups: new Set(),
-    forms,
   };
 }
 
@@ -157,26 +178,28 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
 
   const sentences: DialogueLine[] = [];
   const changedGroups = new Set<string>();
-  const forms = { ...mapOf(text).read(document.own_forms, "cloud", report) };
   for (const [index, line] of lines.entries()) {
     const translation = given[index]!;
     let described: Partial<Described> = {};
     if (isReworked[index]) {
-      const typed = chineseIn(line);
-      const simplified = language.simplify(typed);
+      const chinese = chineseIn(line);
+      const simplified = language.simplify(chinese);
       const isRead = isLesson || line.ownPinyin === true;
       described = describeLine(
         simplified,
         {
           ...(isRead && { pinyin: line.pinyin }),
           translation,
-          typed: typed === simplified ? undefined : typed,
-          pieces: isRefreshed[index] || typed !== simplified ? undefined : piecesIn(line),
+          typed: typedOf(line, language),
+          pieces: isRefreshed[index] || chinese !== simplified ? undefined : piecesIn(line),
+          // The editor says that these are no part of the text.
+          isParted:
+            before[index]!.typed !== undefined ||
+            (isTyped(index) && arePartingWords(simplified, language.dictionary)),
         },
         names,
         language,
       );
-      if (typed !== simplified) Object.assign(forms, ownForms(typed, described, language.dictionary));
     } else if (states[index] === "translationChanged") {
       described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
     }
@@ -184,11 +207,18 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
     const isFound = missing.some((one) => one.index === index) && translation !== "";
     sentences.push({ ...line, ...described, ...(isFound && { byMachine: true }) });
   }
-  if (isLesson) return { sentences, speakers, changedGroups, forms };
+  if (isLesson) return { sentences, speakers, changedGroups };
   const joined = withNamesWhole(sentences, language);
   for (const [index, line] of joined.entries())
     if (line !== sentences[index]) changedGroups.add(line.groupId);
-  return { sentences: joined, speakers, changedGroups, forms };
+  return { sentences: joined, speakers, changedGroups };
+}
+
+/** What was typed of a line. One that waits since an older version has it among its words. */
+function typedOf(line: DialogueLine, { isTraditional, simplify }: Language): Typed {
+  if (line.tTraditional || line.tTyped) return { text: typedIn(line), isTraditional: !!line.tTraditional };
+  const text = chineseIn(line);
+  return { text, isTraditional: isTraditional(text) ?? simplify(text) !== text };
 }
 
 /**
@@ -210,10 +240,10 @@ function markedNames(lines: readonly DialogueLine[], { book, dictionary }: Langu
 /** A name that the author has marked in one line is one word in all: nobody marks it again. */
 function withNamesWhole(lines: readonly DialogueLine[], language: Language): DialogueLine[] {
   const names = markedNames(lines, language);
-  return lines.map((line) => (names.size > 0 ? joinNames(line, names, language.book) : line));
+  return lines.map((line) => (names.size > 0 ? joinNames(line, names, language) : line));
 }
 
-function joinNames(line: DialogueLine, names: Names, book: WordBook): DialogueLine {
+function joinNames(line: DialogueLine, names: Names, language: Language): DialogueLine {
   const { tSimplified, tPinyin, typed, ownPinyin, failed, translation } = line;
   // There the author has parted or read the words.
   if (typed !== undefined || ownPinyin) return line;
@@ -233,8 +263,9 @@ function joinNames(line: DialogueLine, names: Names, book: WordBook): DialogueLi
   return {
     ...line,
     tSimplified: words,
+    ...ownCharacters(typedOf(line, language), words),
     tPinyin: readings,
     pinyin: readings.filter((_, index) => !isPunctuation(words[index]!)).join(" "),
-    ...meaningsOf(words, readings, failed ? "" : translation, book),
+    ...meaningsOf(words, readings, failed ? "" : translation, language.book),
   };
 }

@@ -3,6 +3,7 @@ import type { Change, Data } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
 import { dayOf } from "../../rules/calendar.ts";
 import { dialogueLine, EMPTY_LINE, lessonText, privateText } from "../../rules/texts/texts.ts";
+import { userSettings } from "../../rules/people/settings.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText } from "./finishArticle.ts";
 import type { Workshop } from "./workshop.ts";
@@ -30,9 +31,17 @@ export function finishing({ finish, translate, reportError }: FinishingTools): R
       if (!isUnfinished(document)) return;
       let fields: Data;
       try {
-        const begun = await finish({ id, document });
+        const author = asText(document.creator);
+        const readsTraditional =
+          author !== "" && userSettings.in(documents, author).charSelection === "traditional";
+        const begun = await finish({ id, document, readsTraditional });
         const { faults, ...done } = begun.untranslated
-          ? await finish({ id, document, translations: await translate(begun.untranslated) })
+          ? await finish({
+              id,
+              document,
+              readsTraditional,
+              translations: await translate(begun.untranslated),
+            })
           : begun;
         for (const fault of faults) reportError("finish article", fault);
         fields = done.fields!;

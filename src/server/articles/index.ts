@@ -4,6 +4,7 @@ import type { Documents, Seed } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
 import { finishing } from "./finishing.ts";
+import { healing } from "./healing.ts";
 import { lostSpeakers } from "./lostSpeakers.ts";
 import { tellingReaders } from "./tellingReaders.ts";
 import { workshopBeside } from "./thread.ts";
@@ -32,6 +33,7 @@ export function openArticles(app: FastifyInstance, needs: ArticlesNeeds) {
     documents,
     [
       finishing({ finish: workshop.finish, translate: translator.translate, reportError }),
+      healing(workshop),
       tellingReaders(notices, dictionary),
       lostSpeakers(lessons),
     ],

@@ -16,17 +16,22 @@ import {
   dialogueLine,
   EMPTY_LINE,
   storedLines,
+  typedIn,
 } from "../../rules/texts/texts.ts";
-import { meaningsOf } from "./describeLine.ts";
+import { type Language, meaningsOf, ownCharacters, type Typed } from "./describeLine.ts";
 import { summaryOf } from "./finishArticle.ts";
 import { levelOfText } from "./level.ts";
-import { wordsAround } from "./wordsAround.ts";
+import { traditionalWith } from "./traditionalWith.ts";
+import { alike, wordsAround } from "./wordsAround.ts";
+
+const TYPED: readonly (LineChange | undefined)[] = ["newSection", "simplifiedChanged"];
 
 export interface Edits {
   /** As it is stored. */
   readonly document: Data;
   readonly edited: Argument<"updateArticle">;
   readonly limits: ArticleLengths;
+  readonly readsTraditional: boolean;
 }
 
 /** The fields of the document that follow from its lines, or why the edits can't be saved. */
@@ -39,14 +44,42 @@ export type JoinedEdits =
       readonly levelFollows: boolean;
     };
 
+interface Typing {
+  readonly language: Language;
+  /** The Chinese of the line is what somebody typed. */
+  readonly isTyped: boolean;
+  readonly readsTraditional: boolean;
+}
+
+/** Who reads simplified characters and corrects a line in traditional ones leaves all others as their author typed them. */
+function typedNow(
+  stored: DialogueLine | undefined,
+  text: string,
+  { language, readsTraditional }: Typing,
+): Typed {
+  const isTraditional = language.isTraditional(text) ?? readsTraditional;
+  const before = Array.from(stored?.tSimplified.join("") ?? "");
+  if (isTraditional || !stored?.tTraditional) return { text, isTraditional };
+  const [own, now] = [Array.from(typedIn(stored)), Array.from(text)];
+  const [same, sameBehind] = alike(before, now);
+  const changed = now.slice(same, now.length - sameBehind).join("");
+  const written = traditionalWith(language.dictionary)(changed);
+  const behind = own.slice(own.length - sameBehind);
+  return { text: [...own.slice(0, same), written, ...behind].join(""), isTraditional: true };
+}
+
 /**
  * A line with what people can change of it. Its words and what they mean were worked out here, and stay; in a line that
  * says something else those that changed are looked up anew.
  */
-function withEdits(stored: DialogueLine | undefined, mine: DialogueLine, book: WordBook): DialogueLine {
+function withEdits(stored: DialogueLine | undefined, mine: DialogueLine, typing: Typing): DialogueLine {
   const { id, groupId, pinyin, ownPinyin, training, failed, byMachine } = mine;
-  const known = stored && chineseIn(stored) === chineseIn(mine) ? stored : undefined;
-  const words = known ?? { ...EMPTY_LINE, ...wordsAround(stored, chineseIn(mine)) };
+  const { language, isTyped } = typing;
+  const chinese = isTyped ? language.simplify(chineseIn(mine)) : chineseIn(mine);
+  const known = stored && chineseIn(stored) === chinese ? stored : undefined;
+  const kept = known ?? { ...EMPTY_LINE, ...wordsAround(stored, chinese) };
+  const own = isTyped ? ownCharacters(typedNow(stored, chineseIn(mine), typing), kept.tSimplified) : {};
+  const words = { ...kept, ...own };
   const isReadAnew = known?.tPinyin.length === mine.tPinyin.length && !sameValue(known.tPinyin, mine.tPinyin);
   return {
     ...words,
@@ -64,13 +97,16 @@ function withEdits(stored: DialogueLine | undefined, mine: DialogueLine, book: W
     // 还 huán is "to give back", 还 hái "still".
     ...(isReadAnew && {
       tPinyin: mine.tPinyin,
-      ...meaningsOf(known.tSimplified, mine.tPinyin, failed ? "" : mine.translation, book),
+      ...meaningsOf(known.tSimplified, mine.tPinyin, failed ? "" : mine.translation, language.book),
     }),
   };
 }
 
 /** Undefined: both changed the same line or question. */
-function joined({ document, edited: { id, sentences, ...edited } }: Edits, book: WordBook) {
+function joined(
+  { document, edited: { id, sentences, ...edited }, readsTraditional }: Edits,
+  language: Language,
+) {
   const theirs = list(dialogueLine).read(storedLines(id, document), "cloud", tellLog) ?? [];
   const unfinished = list(lineChange).read(document.section_states, "cloud", tellLog) ?? [];
   const changes = new Map<DialogueLine | undefined, LineChange | undefined>([
@@ -84,9 +120,10 @@ function joined({ document, edited: { id, sentences, ...edited } }: Edits, book:
   if (meetings.some(({ whose }) => whose === "clash")) return undefined;
   const lines = meetings.flatMap(({ whose, ...meeting }) => {
     const { mine, theirs: stored } = meeting;
+    const isTyped = TYPED.includes(changes.get(mine));
     const line =
       whose === "mine" && mine
-        ? withEdits(stored, mine, book)
+        ? withEdits(stored, mine, { language, isTyped, readsTraditional })
         : meeting[whose === "mine" ? "mine" : "theirs"];
     // Who speaks is found out by the server, and never edited; a new line says who goes on.
     const speaker = stored ? stored.speaker : theirs.find((one) => one.speaker === mine?.speaker)?.speaker;
@@ -112,10 +149,11 @@ function levelFollows({ document, edited }: Edits, book: WordBook) {
 }
 
 /** What was edited, joined with what somebody else changed since the person began. */
-export function joinEdits(edits: Edits, book: WordBook): JoinedEdits {
+export function joinEdits(edits: Edits, language: Language): JoinedEdits {
+  const { book } = language;
   const { edited, limits } = edits;
   if (wrongLength(lengthsOf(edited.sentences), limits)) return { refused: "invalid-argument" };
-  const found = joined(edits, book);
+  const found = joined(edits, language);
   if (!found) return { refused: "failed-precondition" };
   const { lines, changes, questions } = found;
   const isChinese = lines.slice(1).some((line) => line.tSimplified.some(hasHan));

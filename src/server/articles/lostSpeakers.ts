@@ -33,5 +33,5 @@ function parted(line: DialogueLine, before: DialogueLine | undefined): DialogueL
   const chinese = line.tSimplified.join("");
   const [name] = /^[^：]+：/.exec(chinese) ?? [];
   if (!name || !before || chinese !== name + before.tSimplified.join("")) return line;
-  return { ...line, tSimplified: [name + before.tSimplified.join(" ")] };
+  return { ...line, typed: name + before.tSimplified.join(" ") };
 }

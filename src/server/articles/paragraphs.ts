@@ -28,7 +28,7 @@ export function saidIn(paragraph: string) {
 /** Without names two people speak in turn. */
 export const IN_TURN = ["A", "B"];
 
-const PRICE = /^[¥￥]?\s*[\d.零一二两三四五六七八九十百千]+\s*(?:元|块|毛|$)/;
+const PRICE = /^[¥￥$＄]?\s*[\d.零一二两兩三四五六七八九十百千]+\s*(?:[元圆圓块塊毛]|$)/;
 /**
  * 时间：八点, 地点：学校: in a notice most labels are things. Each stands once, unless it is a menu; mouse and fridge of a
  * story speak more often.
@@ -59,7 +59,8 @@ export function typedLines(
     const said = isDialogue ? saidIn(paragraph) : undefined;
     // Who was named last goes on speaking.
     if (isDialogue) speaker = names.length === 0 ? IN_TURN[index % 2] : (said?.name ?? speaker ?? IN_TURN[0]);
-    const words = said?.words ?? paragraph.replace(/^[—–-]+\s*/, "");
+    // Some begin what is said with a dash.
+    const words = said?.words ?? (isDialogue ? paragraph.replace(/^[—–-]+\s*/, "") : paragraph);
     return sentencesOf(words).map((sentence): TypedLine => ({
       text: sentence,
       paragraph: index + 1,

@@ -1,7 +1,7 @@
-import { briefly } from "../../rules/dictionary/index.ts";
+import { asTyped, briefly } from "../../rules/dictionary/index.ts";
 import { isPunctuation } from "../../rules/chinese/chineseText.ts";
 import { groupBy } from "../../rules/lists.ts";
-import { chineseIn, type DialogueLine, type Speaker } from "../../rules/texts/texts.ts";
+import { chineseIn, type DialogueLine, type Speaker, typedIn } from "../../rules/texts/texts.ts";
 import { capitalised } from "../../rules/wording.ts";
 import type { Language } from "./describeLine.ts";
 import { IN_TURN, saidIn, typedLines } from "./paragraphs.ts";
@@ -29,6 +29,18 @@ export function speaking(text: SpokenText, isDialogue: boolean, language: Langua
 
 /** Without the mark in 小李、小王. */
 const readingOf = ({ pinyin }: Speaker) => pinyin.filter((part) => !isPunctuation(part)).join(" ");
+
+/** A speaker with the name in the author's own traditional characters. */
+export const namedAsTyped = (speaker: Speaker, name: string): Speaker => ({
+  ...speaker,
+  traditional: asTyped(name, speaker.simplified),
+});
+
+/** What is done to a line is done to its author's own characters, too. */
+const alsoOwn = (line: DialogueLine, change: (text: string) => string) => ({
+  ...(line.tTraditional && { tTraditional: [change(typedIn(line))] }),
+  ...(line.tTyped && { tTyped: [change(typedIn(line))] }),
+});
 
 /** 小王：你好！ becomes 你好！, said by 小王. */
 function withSpeakers(
@@ -73,7 +85,14 @@ function withoutName(line: DialogueLine, words: string, speaker: Speaker | undef
   const ofName = speaker && readingOf(speaker).split(" ").length;
   const pinyin = line.pinyin.split(" ").slice(ofName).join(" ");
   const translation = line.translation.replace(/^[^:]{1,40}:\s*/, "");
-  return { ...line, typed: words, pinyin, translation, speaker: speaker?.id };
+  return {
+    ...line,
+    ...alsoOwn(line, (text) => saidIn(text)?.words ?? text),
+    typed: words,
+    pinyin,
+    translation,
+    speaker: speaker?.id,
+  };
 }
 
 /** In a dialogue, a name that somebody has typed before a line says who speaks from there to the end of the paragraph. */
@@ -91,6 +110,11 @@ export function withTypedNames(
     speakers,
     language,
   );
+  sentences.forEach((line, index) => {
+    const speaker = named.get(said[index]?.name ?? "");
+    const own = line.tTraditional && saidIn(typedIn(line))?.name;
+    if (speaker && own && !speaker.traditional) named.set(said[index]!.name, namedAsTyped(speaker, own));
+  });
   const speaking = new Map<string, Speaker | undefined>();
   return {
     sentences: sentences.map((line, index) => {
@@ -125,6 +149,7 @@ function withNames(
       const thing = isThing(name, language) && briefly(language.book.find(name)?.senses[0] ?? []);
       return {
         ...line,
+        ...alsoOwn(line, (text) => `${(speaker.traditional ?? speaker.simplified).join("")}：${text}`),
         typed: `${name}：${chineseIn(line)}`,
         pinyin: `${readingOf(speaker)} ${line.pinyin}`,
         translation: `${thing ? capitalised(thing) : speaker.translation}: ${line.translation}`,

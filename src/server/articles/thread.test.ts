@@ -5,7 +5,11 @@ const beside = workshopBeside();
 afterAll(() => beside.close());
 
 test("a text is finished in a thread, which asks for translations first", async () => {
-  const text = { id: "abc", document: { title: "茶", text: "我喝茶。", stable: false } };
+  const text = {
+    id: "abc",
+    readsTraditional: false,
+    document: { title: "茶", text: "我喝茶。", stable: false },
+  };
   const { untranslated } = await beside.finish(text);
   expect(untranslated).toEqual(["茶", "我喝茶。"]);
   const { fields } = await beside.finish({ ...text, translations: ["Tea", "I drink tea."] });

@@ -26,6 +26,7 @@ export function workshopBeside(): Workshop & { close(): void } {
   return {
     finish: ask("finish"),
     join: ask("join"),
+    heal: ask("heal"),
     translate: ask("translate"),
     judgeOrder: ask("judgeOrder"),
     judgeSentence: ask("judgeSentence"),

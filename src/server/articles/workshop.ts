@@ -3,6 +3,7 @@ import { type Dictionary, openSimplifier, remembering, wordBookOf } from "../../
 import type { Argument, Reply } from "../../cloud/functions.ts";
 import type { Language } from "./describeLine.ts";
 import { finishArticle } from "./finishArticle.ts";
+import { healText, type StoredText } from "./healText.ts";
 import { type Edits, type JoinedEdits, joinEdits } from "./joinEdits.ts";
 import { judgeOrder, judgeSentence, type Ordered } from "./judging.ts";
 import { type Translated, translateLines } from "./translateLines.ts";
@@ -10,6 +11,7 @@ import { type Translated, translateLines } from "./translateLines.ts";
 interface Unfinished {
   readonly id: string;
   readonly document: Data;
+  readonly readsTraditional: boolean;
   /** Of the sentences that were missing theirs, undefined where there is none. */
   readonly translations?: readonly (string | undefined)[];
 }
@@ -28,6 +30,7 @@ interface Finished {
 export interface Workshop {
   finish(text: Unfinished): Promise<Finished>;
   join(edits: Edits): Promise<JoinedEdits>;
+  heal(text: StoredText): Promise<Data | undefined>;
   translate(lines: Translated): Promise<Data | undefined>;
   judgeOrder(asked: Ordered): Promise<Reply<"judgeWordOrder">>;
   judgeSentence(asked: Argument<"judgeSentence">): Promise<Reply<"judgeSentence">>;
@@ -36,18 +39,22 @@ export interface Workshop {
 export const languageOf = (dictionary: Dictionary): Language => ({
   dictionary,
   book: wordBookOf(dictionary),
-  simplify: openSimplifier(dictionary),
+  ...openSimplifier(dictionary),
 });
 
 export const openWorkshop = (language: Language): Workshop => ({
   finish: (text) => finish(text, language),
-  join: async (edits) => joinEdits(edits, language.book),
+  join: async (edits) => joinEdits(edits, language),
+  heal: async (text) => healText(text, language),
   translate: async (lines) => translateLines(lines, language.book),
   judgeOrder: async (asked) => judgeOrder(asked, language),
   judgeSentence: async (asked) => judgeSentence(asked, language),
 });
 
-async function finish({ id, document, translations }: Unfinished, language: Language): Promise<Finished> {
+async function finish(
+  { id, document, readsTraditional, translations }: Unfinished,
+  language: Language,
+): Promise<Finished> {
   const faults: string[] = [];
   let untranslated: readonly string[] | undefined;
   try {
@@ -58,6 +65,7 @@ async function finish({ id, document, translations }: Unfinished, language: Lang
         untranslated = sentences;
         throw new Error("The translations are missing");
       },
+      readsTraditional,
       random: Math.random,
       report: (fault) => faults.push(fault),
     });

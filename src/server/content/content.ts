@@ -5,7 +5,13 @@ import { join } from "node:path";
 import { promisify } from "node:util";
 import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
 import { sendInPieces, takingPauses, turn } from "../limits/index.ts";
-import { type Column, columnsIn, Dictionary, openSimplifier } from "../../rules/dictionary/index.ts";
+import {
+  type Column,
+  columnsIn,
+  Dictionary,
+  openSimplifier,
+  type Simplifier,
+} from "../../rules/dictionary/index.ts";
 
 const YEAR = 31_536_000;
 const WEEK = 604_800;
@@ -58,9 +64,9 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
     return sendPacked(request, reply, drawing, "application/json; charset=utf-8", `max-age=${WEEK}`);
   });
 
-  let simplifier: ReturnType<typeof openSimplifier> | undefined;
+  let simplifier: Simplifier | undefined;
   const opened = () => (dictionary ??= new Dictionary(brotliDecompressSync(packed)));
-  const simplify = (text: string) => (simplifier ??= openSimplifier(opened()))(text);
+  const simplify = (text: string) => (simplifier ??= openSimplifier(opened())).simplify(text);
 
   async function getReady() {
     const file = await promisify(brotliDecompress)(packed);

@@ -1,5 +1,5 @@
 /** What a speech program has to say for a line: syllables with tone digits, as they sound in their company. */
-import { hasHan, isAddress } from "../../rules/chinese/chineseText.ts";
+import { hasHan, isAddress, pausesIn } from "../../rules/chinese/chineseText.ts";
 import { pinyinMarksToNumbers } from "../../rules/chinese/pinyin.ts";
 
 /** Marks as the program knows them; all others are silent. */
@@ -20,8 +20,6 @@ const MARKS: Readonly<Record<string, string>> = {
   ".": ".",
   "!": "!",
   "?": "?",
-  // A blank in place of a comma.
-  "\u3000": ",",
 };
 
 interface Syllable {
@@ -63,8 +61,9 @@ function changeTones(syllables: readonly Syllable[]) {
 /** For each word or mark of a line what the program says: "ni3hao3", "," or nothing. */
 export function spokenWords(words: readonly string[], readings: readonly string[]): string[] {
   const company: Syllable[] = [];
+  const pauses = pausesIn(words);
   const parts = words.map((word, position): string | Syllable[] => {
-    const mark = MARKS[word.charAt(0)];
+    const mark = pauses.has(position) ? "," : MARKS[word.charAt(0)];
     if (mark || !hasHan(word)) {
       // A pause ends the company of what was said before.
       if (mark) company.push({ character: word, sound: "" });

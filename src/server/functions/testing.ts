@@ -59,6 +59,7 @@ export function aServer() {
     dictionary,
     book: { find, levelOf: () => 1 },
     simplify: (text) => text.replaceAll("嗎", "吗"),
+    isTraditional: (text) => text.includes("嗎") || undefined,
   });
   const removed: string[] = [];
   const files = {

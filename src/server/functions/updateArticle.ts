@@ -4,6 +4,7 @@ import { CloudError } from "../../cloud/errors.ts";
 import { limitsFor } from "../../rules/texts/articleLengths.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
 import { mayEditText } from "../../rules/records/codes.ts";
+import { userSettings } from "../../rules/people/settings.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { lessonText, privateText } from "../../rules/texts/texts.ts";
 import { leftFor, takeToken } from "../articles/articleTokens.ts";
@@ -26,7 +27,8 @@ export const updateArticle: CloudFunction<"updateArticle"> = async (edited, cont
   const { isLesson, path, document } = editedText(context, edited.id);
   const { date, category, hskLevel, isDialogue } = edited;
   const limits = limitsFor(isLesson ? "admin" : person.role);
-  const joined = await workshop.join({ document, edited, limits });
+  const readsTraditional = userSettings.in(documents, person.uid).charSelection === "traditional";
+  const joined = await workshop.join({ document, edited, limits, readsTraditional });
   // Somebody else has saved meanwhile.
   if (!sameValue(documents.read(path) ?? undefined, document)) return updateArticle(edited, context);
   if (joined.refused) throw new CloudError(joined.refused);

@@ -68,7 +68,7 @@ const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
   if (englishTitle && !/\p{Script=Han}/u.test(entry.englishTitle)) return entry.englishTitle;
   return (
     <span className={styles.chinese}>
-      <HanRunText text={writtenTitle(entry.titleWords)} />
+      <HanRunText text={writtenTitle(entry)} />
     </span>
   );
 });

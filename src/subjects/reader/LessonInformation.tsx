@@ -16,7 +16,7 @@ export function LessonInformation({ text }: { text: LearningText }) {
         {[levelName(text.hskLevel), categoryTitle(text.category), dayText(text.date)].join("\u00a0 | \u00a0")}
       </p>
       <p className="zh card-size" lang={lang}>
-        {title && writtenLine(title.tSimplified, title.tPinyin).join("")}
+        {title && writtenLine(title).join("")}
       </p>
       <p className="small">
         {title?.failed && "Word by word: "}

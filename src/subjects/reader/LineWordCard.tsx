@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Chip, useChineseWriting } from "../../controls/index.ts";
-import { meaningsOfWord } from "../../rules/texts/texts.ts";
+import { toldAt } from "../../rules/texts/texts.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { wordSounds } from "../../learner/sound/wordSounds.ts";
-import { Definitions, MeaningHere, useWordHere, WordPicture } from "../dictionary/index.ts";
+import { Definitions, isSaidFirst, MeaningHere, useWordHere, WordPicture } from "../dictionary/index.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./LineWords.module.css";
 
@@ -50,10 +50,15 @@ export const LineWordCard = observer(function LineWordCard({
       sounds.stop();
     };
   }, [learner, word, pinyin, isShown, isFirst]);
-  const meanings = new Set(meaningsOfWord(sentence, word).map((meaning) => meaning.here));
+  const told = sentence.tSimplified.flatMap((other, index) =>
+    other === word ? (toldAt(sentence, index) ?? []) : [],
+  );
+  const meanings = new Map(told.map((meaning) => [meaning.text, meaning]));
+  // Nobody spends a flower, though both are 花.
+  const isPictured = !told.some(({ text, isGuess }) => isGuess && details && !isSaidFirst(details, text));
   return (
     <section className={styles.card} inert={!isShown}>
-      {details?.icon && <WordPicture icon={details.icon} size={65} />}
+      {details?.icon && isPictured && <WordPicture icon={details.icon} size={65} />}
       {isNew && <Chip kind="new">New word</Chip>}
       <button
         type="button"
@@ -70,7 +75,9 @@ export const LineWordCard = observer(function LineWordCard({
         ))}
       </button>
       {knowledge !== "loading" &&
-        [...meanings].map((english) => <MeaningHere key={english} meaning={english} details={details} />)}
+        [...meanings].map(([text, meaning]) => (
+          <MeaningHere key={text} meaning={meaning} details={details} />
+        ))}
       {details && <Definitions details={details} inText />}
     </section>
   );

@@ -1,15 +1,14 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
 import { hasHan } from "../../rules/chinese/chineseText.ts";
-import type { Speaker } from "../../rules/texts/texts.ts";
+import { lineOfName, type Speaker } from "../../rules/texts/texts.ts";
+import type { ReadLine } from "../../rules/words/wordHere.ts";
 import {
   AnnotatedSentence,
   Bubble,
   Card,
-  ChineseWritingContext,
   Face,
   RoundButton,
-  useAuthorsWriting,
   useChineseWriting,
 } from "../../controls/index.ts";
 import type { Reader } from "./reader.ts";
@@ -101,41 +100,29 @@ function speakerOf({ text: { sentences, speakers = {} } }: Reader, line: number)
   return id === undefined ? undefined : speakers[id];
 }
 
-/** Character by character: lines may end after each. */
-function inCharacters({ simplified, pinyin }: Speaker) {
-  const characters = simplified.flatMap((word) => Array.from(word));
-  const syllables = pinyin.join(" ").split(" ");
-  return characters.length === syllables.length
-    ? { words: characters, pinyin: syllables }
-    : { words: simplified, pinyin };
-}
-
-/** The characters of a name look as they do in its words: 板 stays as it is, but 老板 is 老闆. */
-function useWritingOfName({ simplified, pinyin }: Speaker) {
+/**
+ * Character by character: lines may end after each. They look as they do in their words: 板 stays as it is, but 老板 is
+ * 老闆.
+ */
+function useCharactersOf(speaker: Speaker): ReadLine {
   const { writtenLine } = useChineseWriting();
-  const written = Array.from(writtenLine(simplified, pinyin).join(""));
-  const characters = Array.from(simplified.join(""));
-  return useAuthorsWriting(
-    Object.fromEntries(characters.map((character, index) => [character, written[index]!])),
-  );
+  const name = lineOfName(speaker);
+  const characters = Array.from(name.tSimplified.join(""));
+  const syllables = name.tPinyin.join(" ").split(" ");
+  if (characters.length !== syllables.length) return name;
+  const written = Array.from(writtenLine(name).join(""));
+  return { tSimplified: characters, tPinyin: syllables, tTraditional: written };
 }
 
 const Name = observer(function Name({ reader, speaker }: { reader: Reader; speaker: Speaker }) {
   const meaning = speakerMeaning(speaker, reader.style.showsPinyin);
-  const written = useWritingOfName(speaker);
+  const line = useCharactersOf(speaker);
   const name = speaker.simplified.join("");
   // In the large type of characters "Sebastian" would break within the word.
   if (!hasHan(name)) return <b className={`tiny ${styles.name}`}>{name}</b>;
   return (
     <div className={styles.name}>
-      <ChineseWritingContext value={written}>
-        <AnnotatedSentence
-          {...inCharacters(speaker)}
-          size="in-card"
-          scale={0.7}
-          showPinyin={reader.style.showsPinyin}
-        />
-      </ChineseWritingContext>
+      <AnnotatedSentence line={line} size="in-card" scale={0.7} showPinyin={reader.style.showsPinyin} />
       {reader.style.showsTranslation && meaning && <p className={`tiny dim ${styles.meaning}`}>{meaning}</p>}
     </div>
   );

@@ -9,8 +9,6 @@ import {
   Page as Frame,
   tellUnheard,
   TakesLong,
-  ChineseWritingContext,
-  useAuthorsWriting,
 } from "../../controls/index.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { playCue } from "../../learner/sound/cues.ts";
@@ -158,9 +156,5 @@ function OpenText({ text }: { text: LearningText }) {
     reader.open();
     return reader.close;
   }, [reader]);
-  return (
-    <ChineseWritingContext value={useAuthorsWriting(text.ownForms)}>
-      <ReaderScreen reader={reader} />
-    </ChineseWritingContext>
-  );
+  return <ReaderScreen reader={reader} />;
 }

@@ -27,7 +27,7 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
   const { englishTitle } = useLearner().settings.value;
   const { writtenLine } = useChineseWriting();
   const [title] = reader.text.sentences;
-  const chinese = title && writtenLine(title.tSimplified, title.tPinyin).join("");
+  const chinese = title && writtenLine(title).join("");
   const heading = (englishTitle ? title?.translation : chinese) ?? reader.text.title;
   useEffect(() => {
     if (wasOn) return showOnLockScreen(reader.text, heading, reader.listening);

@@ -2,6 +2,7 @@ import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
 import { type DialogueLine, translationBelow } from "../../rules/texts/texts.ts";
+import { asOneLine } from "../../rules/words/wordHere.ts";
 import { AnnotatedSentence } from "../../controls/index.ts";
 import type { WordPosition } from "./recordings.ts";
 import type { Reader } from "./reader.ts";
@@ -17,7 +18,7 @@ interface ReadingTextProps {
 export const ReadingText = observer(function ReadingText({ reader, lines, size = "text" }: ReadingTextProps) {
   // The same lines in another list are laid out no second time.
   const key = lines.join();
-  const { words, pinyin, translation, marks } = useMemo(
+  const { line, translation, marks } = useMemo(
     () => joined(reader, key.split(",").map(Number)),
     [reader, key],
   );
@@ -26,8 +27,7 @@ export const ReadingText = observer(function ReadingText({ reader, lines, size =
   const { positions, tapped, spoken } = marks;
   return (
     <AnnotatedSentence
-      words={words}
-      pinyin={pinyin}
+      line={line}
       size={size}
       showPinyin={style.showsPinyin}
       levels={reader.levels}
@@ -48,11 +48,7 @@ function joined(reader: Reader, lines: readonly number[]) {
   const indexOf = (position: WordPosition | null) =>
     position ? positions.findIndex(({ line, word }) => line === position.line && word === position.word) : -1;
   return {
-    words: sentences.flatMap(({ tSimplified }) => tSimplified),
-    // A line may lack readings: the next one keeps its own all the same.
-    pinyin: sentences.flatMap(({ tSimplified, tPinyin }) =>
-      tSimplified.map((_, word) => tPinyin[word] ?? ""),
-    ),
+    line: asOneLine(sentences),
     translation: translationOf(sentences),
     // Of 200 lines only the one with the word is drawn again.
     marks: {

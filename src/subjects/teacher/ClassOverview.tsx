@@ -18,6 +18,7 @@ const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
   id: lesson.textId,
   category: categoryNamed(lesson.category),
   titleWords: lesson.titleWords,
+  traditionalTitle: lesson.traditionalTitle,
   englishTitle: lesson.titleEnglish,
   hskLevel: lesson.hskLevel,
   date: dayOf(lesson.deadline),

@@ -18,6 +18,7 @@ import {
   HanRunText,
   useChineseWriting,
   Icon,
+  type ListedTitle,
   Loading,
   openUnasked,
   Page as Frame,
@@ -58,7 +59,7 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
   const before = classroom.records.get(textId);
   // One that was just written comes into the list when the server has finished it.
   const article = learner.articles.own?.find((entry) => entry.id === textId);
-  const title = article?.titleWords ?? before?.titleWords;
+  const title = article ?? before;
   const isKnown = classroom.all && title !== undefined && article?.state !== "inProgress";
   return (
     <ForTeachers>
@@ -104,7 +105,7 @@ function Preparing({ textId }: { textId: string }) {
 interface DatesFormProps {
   classroom: Classroom;
   textId: string;
-  title: readonly string[];
+  title: ListedTitle;
   lesson: ClassLessonArticle | undefined;
   isPicked: boolean;
 }

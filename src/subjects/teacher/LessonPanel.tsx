@@ -34,7 +34,7 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
   const { lang, writtenTitle } = useChineseWriting();
   const title = (
     <span lang={lang} className="zh">
-      {writtenTitle(lesson.titleWords)}
+      {writtenTitle(lesson)}
     </span>
   );
   return (

@@ -29,7 +29,7 @@ interface LessonRowProps {
 export const LessonRow = observer(function LessonRow({ classroom, lesson, state, isChosen }: LessonRowProps) {
   const isWide = useWide();
   const { lang, writtenTitle } = useChineseWriting();
-  const title = writtenTitle(lesson.titleWords);
+  const title = writtenTitle(lesson);
   const { busy, run } = useAction("The lesson could not be removed.");
   const { students } = classroom;
   const homework = students?.map((student) => ({ student, lesson }));

@@ -109,7 +109,7 @@ const ArticlePickList = observer(function ArticlePickList({
                 <Icon name={topicIcon(article.category)} />
                 <span>
                   <span className="strong">
-                    <HanRunText text={writtenTitle(article.titleWords) || "No title"} />
+                    <HanRunText text={writtenTitle(article) || "No title"} />
                   </span>
                   <small className="dim">{categoryTitle(article.category)}</small>
                 </span>

@@ -89,7 +89,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
                 <li key={lesson.textId} className={styles.last}>
                   <div>
                     <h3 lang={lang} className="zh card-size">
-                      {writtenTitle(lesson.titleWords)}
+                      {writtenTitle(lesson)}
                     </h3>
                     <p className="small dim">Deadline: {momentText(lesson.deadline, "E, d MMM")}</p>
                   </div>

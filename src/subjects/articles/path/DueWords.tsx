@@ -48,7 +48,7 @@ export const DueWords = observer(function DueWords({ entry, words }: DueWordsPro
       >
         <div className={styles.due}>
           <Ring icon={topicIcon(entry.category)} done={1} />
-          <NodeTitle title={entry.englishTitle} titleWords={entry.titleWords} />
+          <NodeTitle {...entry} title={entry.englishTitle} />
           <h2>{`You have ${counted(words.length, "article word").replace(" ", "\n")} to review`}</h2>
           <p>
             Boost your learning with our smart review system that selects words ready for review. Ready to

@@ -1,15 +1,20 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { HanRunText, Ring, useChineseWriting, type IconName } from "../../../controls/index.ts";
+import {
+  HanRunText,
+  Ring,
+  type IconName,
+  type ListedTitle,
+  useChineseWriting,
+} from "../../../controls/index.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./NodeButton.module.css";
 
-interface NodeProps {
+interface NodeProps extends ListedTitle {
   icon: IconName;
   title: string;
-  titleWords: readonly string[];
   completion: Known<number>;
   /** One that was begun is open, whatever lies before it. */
   isOpen: boolean;
@@ -24,7 +29,7 @@ interface NodeProps {
 
 /** A ring of the learning path with its title. While it is shut, a tap tells why. */
 export const NodeButton = observer(function NodeButton(props: NodeProps) {
-  const { icon, title, titleWords, completion, isOpen, isHere = false, onClick, children, below } = props;
+  const { icon, completion, isOpen, isHere = false, onClick, children, below } = props;
   const isLoading = completion === undefined;
   const isShut = isLoading || !(isOpen || completion > 0);
   const tellWhy = () =>
@@ -51,7 +56,7 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
       >
         <Ring icon={icon} done={completion ?? 0} shut={isShut} label={state} />
         {isHere && !isShut && <Pennant />}
-        <NodeTitle title={title} titleWords={titleWords} />
+        <NodeTitle {...props} />
       </button>
       {children && <div className={styles.badges}>{children}</div>}
       {below}
@@ -60,14 +65,14 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
 });
 
 /** In English or Chinese, as the learner likes it. */
-export const NodeTitle = observer(function NodeTitle(props: Pick<NodeProps, "title" | "titleWords">) {
+export const NodeTitle = observer(function NodeTitle(props: ListedTitle & Pick<NodeProps, "title">) {
   const { englishTitle } = useLearner().settings.value;
   const { writtenTitle } = useChineseWriting();
   if (englishTitle && !/\p{Script=Han}/u.test(props.title))
     return <span className={styles.english}>{props.title}</span>;
   return (
     <span className={styles.chinese}>
-      <HanRunText text={writtenTitle(props.titleWords)} />
+      <HanRunText text={writtenTitle(props)} />
     </span>
   );
 });

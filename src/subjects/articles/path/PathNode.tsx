@@ -29,6 +29,7 @@ export const PathNode = observer(function PathNode({ entry, isOpen, isHere, onOp
       icon={COURSE_ICONS[entry.id] ?? topicIcon(entry.category)}
       title={entry.englishTitle}
       titleWords={entry.titleWords}
+      traditionalTitle={entry.traditionalTitle}
       completion={completion}
       isOpen={isOpen}
       isHere={isHere}

@@ -129,6 +129,7 @@ export class NewArticle implements LearnerStore {
         id,
         category: categoryNamed(category),
         titleWords: [title],
+        traditionalTitle: title,
         englishTitle: title,
         hskLevel: 1,
         date,

@@ -7,7 +7,6 @@ import { mayEditText } from "../../../rules/records/codes.ts";
 import {
   Bone,
   Button,
-  ChineseWritingContext,
   Collapsible,
   Columns,
   Empty,
@@ -18,7 +17,6 @@ import {
   RoundButton,
   showAppDialog,
   showFault,
-  useAuthorsWriting,
 } from "../../../controls/index.ts";
 import { type Learner, useLearner } from "../../../learner/learner.ts";
 import { articleRepository, type MissingText } from "../../../learner/texts/articleRepository.ts";
@@ -169,7 +167,7 @@ const Editor = observer(function Editor({
   useBackStep(hasChanges || isFromReader, askToLeave);
 
   return (
-    <ChineseWritingContext value={useAuthorsWriting(editor.text.ownForms)}>
+    <>
       <Frame
         title="Edit article"
         onBack={askToLeave}
@@ -225,6 +223,6 @@ const Editor = observer(function Editor({
         onSave={() => void save()}
         onDeleted={() => end(journeys().goBack)}
       />
-    </ChineseWritingContext>
+    </>
   );
 });

@@ -61,10 +61,10 @@ export const LineCard = memo(
 
 const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "view" | "row">) {
   const { levels } = useLearner().use(wordRepository);
-  const { lang, toPreferredScript } = useChineseWriting();
+  const { lang } = useChineseWriting();
   const { style } = view;
   const { line } = row;
-  const { asTyped } = useLineWriting(line);
+  const { shownAs } = useLineWriting(line);
   const { chinese, training } = fieldsOf(row);
   const translation = translationOf(row);
   const isLoaded = !row.isNew && !editedFields(row).chinese;
@@ -76,8 +76,7 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
     <>
       {isLoaded ? (
         <AnnotatedSentence
-          words={line.tSimplified}
-          pinyin={readings}
+          line={{ ...line, tPinyin: readings }}
           showPinyin={style.showsPinyin}
           levels={levels}
           onWordTap={(here, index) => view.tap({ line, index, here })}
@@ -87,7 +86,7 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
         />
       ) : (
         <p className="zh" lang={lang}>
-          {toPreferredScript(asTyped(chinese))}
+          {shownAs(row.edits)}
         </p>
       )}
       {style.showsTranslation &&

@@ -17,10 +17,10 @@ const onOneLine = (text: string) => text.replace(/\s*\n\s*/g, " ");
 
 /** The title and new lines have no pinyin to correct before the server has read them. */
 export const LineFields = observer(function LineFields({ editor, view, row }: LineCardProps) {
-  const { chinese, pinyin, translation, training } = fieldsOf(row);
+  const { pinyin, translation, training } = fieldsOf(row);
   const { key } = row;
   const isLoaded = !row.isNew && !editedFields(row).chinese;
-  const { asTyped, asSaved } = useLineWriting(row.line);
+  const { shownAs, editsFrom } = useLineWriting(row.line);
   return (
     <div className={styles.fields}>
       <Named name="Chinese">
@@ -29,8 +29,8 @@ export const LineFields = observer(function LineFields({ editor, view, row }: Li
           chinese
           lines={1}
           begins
-          value={asTyped(chinese)}
-          onChange={(text) => editor.edit(key, { chinese: asSaved(text.replace(/\s*\n\s*/g, "")) })}
+          value={shownAs(row.edits)}
+          onChange={(text) => editor.edit(key, editsFrom(text.replace(/\s*\n\s*/g, "")))}
         />
         <p className="tiny dim">To set the words yourself, put a space between all of them: 我 叫 娜娜。</p>
       </Named>

@@ -140,8 +140,7 @@ const Sentence = observer(function Sentence({ line, view }: SentenceProps) {
   const { colouredFrom, showsPinyin } = view.style;
   return (
     <AnnotatedSentence
-      words={line.tSimplified}
-      pinyin={line.tPinyin}
+      line={line}
       translation={line.translation}
       showPinyin={showsPinyin}
       levels={levels}

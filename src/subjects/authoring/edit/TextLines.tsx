@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { memo } from "react";
 import { AnnotatedSentence, Button, Card } from "../../../controls/index.ts";
-import type { LearningText } from "../../../rules/texts/texts.ts";
+import { type LearningText, lineOfName } from "../../../rules/texts/texts.ts";
 import { speakerMeaning } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import type { EditorView } from "./editorView.ts";
@@ -102,13 +102,7 @@ function Speaker({ text, row, showsPinyin }: SpeakerProps) {
   if (!named) return null;
   return (
     <div className={styles.speaker}>
-      <AnnotatedSentence
-        words={named.simplified}
-        pinyin={named.pinyin}
-        showPinyin={showsPinyin}
-        size="in-card"
-        scale={0.8}
-      />
+      <AnnotatedSentence line={lineOfName(named)} showPinyin={showsPinyin} size="in-card" scale={0.8} />
       <span className="tiny dim">{speakerMeaning(named, showsPinyin)}</span>
     </div>
   );

@@ -1,12 +1,17 @@
 /** What an author changes about the lines of a text: plain functions, from what was typed to what is saved. */
 import { pinyinMarksToNumbers, realignWordPinyin, shownPinyin } from "../../../rules/chinese/pinyin.ts";
-import { isPunctuation, marksOnly, withoutMarks } from "../../../rules/chinese/chineseText.ts";
+import { inCharactersOf, isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
 import { type LineChange, strongestChange } from "../../../rules/texts/lineChanges.ts";
 import { chineseIn, EMPTY_LINE, type DialogueLine } from "../../../rules/texts/texts.ts";
 
 /** As typed. What is left out is as it was. */
 export interface LineEdits {
   readonly chinese?: string;
+  /**
+   * The same character by character as it stands in the field, which may be written in others than those that are saved.
+   * "": nothing was typed.
+   */
+  readonly written?: string;
   /** With digits: "ni3 hao3". */
   readonly pinyin?: string;
   readonly translation?: string;
@@ -45,12 +50,6 @@ export const newRow = (key: number, { speaker }: Pick<DialogueLine, "speaker">):
   isOpen: true,
 });
 
-/** A text in the characters of another one. Its own blanks and marks stay. */
-export function inCharactersOf(other: string, text: string) {
-  const characters = Array.from(withoutMarks(other));
-  return Array.from(text, (sign) => (marksOnly(sign) ? sign : characters.shift())).join("");
-}
-
 /** Texts that differ in nothing but blanks and marks become the other one in these. */
 export const between = (one: string, other: string) => (text: string) =>
   withoutMarks(text) === withoutMarks(one) ? inCharactersOf(other, text) : text;
@@ -76,7 +75,7 @@ export function translationOf(row: Typed) {
 }
 
 /** What the fields of an open line show. */
-export const fieldsOf = (row: Typed): Required<LineEdits> => ({
+export const fieldsOf = (row: Typed): Required<Omit<LineEdits, "written">> => ({
   chinese: chineseOf(row),
   pinyin: row.edits.pinyin ?? pinyinMarksToNumbers(row.line.pinyin),
   translation: row.edits.translation ?? translationIn(row),
@@ -95,7 +94,8 @@ const differs = (typed: string | undefined, before: () => string) =>
 
 /** Which fields say something else than before. What was typed back counts for nothing. */
 export const editedFields = ({ line, edits }: Typed) => ({
-  chinese: differs(edits.chinese, () => chineseIn(line)),
+  // 你 in the place of 妳 is the same word.
+  chinese: Boolean(edits.written) || differs(edits.chinese, () => chineseIn(line)),
   pinyin: differs(edits.pinyin && shownPinyin(edits.pinyin), () =>
     shownPinyin(pinyinMarksToNumbers(line.pinyin)),
   ),
@@ -108,7 +108,8 @@ export const editedFields = ({ line, edits }: Typed) => ({
  * nobody typed isn't theirs: new words get their own, and what the other one corrected stays.
  */
 export function fieldsBeside(row: Typed, mine: DialogueLine, theirs: DialogueLine | undefined): LineEdits {
-  const { pinyin, ...others } = fieldsOf(row);
+  const { pinyin, ...fields } = fieldsOf(row);
+  const others = { ...fields, ...(row.edits.written && { written: row.edits.written }) };
   const isLeft = theirs && chineseIn(mine) === chineseIn(theirs) && !editedFields(row).pinyin;
   return mine.pinyin === "" || isLeft ? others : { ...others, pinyin };
 }
@@ -170,7 +171,9 @@ export function rebuildLine(row: EditorRow, id: string): DialogueLine {
     return {
       ...saved,
       id,
-      tSimplified: [chinese.trim()],
+      tSimplified: [(row.edits.written || chinese).trim()],
+      tTraditional: undefined,
+      tTyped: undefined,
       typed: undefined,
       tPinyin: [],
       pinyin: isRead ? shownPinyin(pinyin) : "",

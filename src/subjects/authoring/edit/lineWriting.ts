@@ -1,15 +1,21 @@
+import { inCharactersOf } from "../../../rules/chinese/chineseText.ts";
 import { chineseIn, type DialogueLine } from "../../../rules/texts/texts.ts";
 import { useChineseWriting } from "../../../controls/index.ts";
-import { between, inCharactersOf } from "./editorRows.ts";
+import { between, type LineEdits } from "./editorRows.ts";
 
-/**
- * The Chinese of a line as it is typed, in the learner's script, and as it is saved: whoever adds a comma to traditional
- * characters has changed no word.
- */
+/** The Chinese of a line as the learner reads and types it, and what follows from the typed text. */
 export function useLineWriting(line: DialogueLine) {
-  const { writtenLine, lang } = useChineseWriting();
+  const { writtenLine } = useChineseWriting();
   const saved = chineseIn(line);
-  const written = writtenLine(line.tSimplified, line.tPinyin).join("");
-  const typed = lang === "zh-Hant" ? inCharactersOf(written, saved) : saved;
-  return { asTyped: between(saved, typed), asSaved: between(typed, saved) };
+  const written = writtenLine(line).join("");
+  // With the blanks that set its words.
+  const shown = line.typed === undefined ? written : inCharactersOf(written, saved);
+  return {
+    shownAs: ({ chinese = saved, written: typed }: LineEdits) => typed || between(saved, shown)(chinese),
+    // Whoever adds a comma to traditional characters has changed no word.
+    editsFrom: (text: string): LineEdits => ({
+      chinese: text === shown ? saved : between(shown, saved)(text),
+      written: text === shown ? "" : text,
+    }),
+  };
 }

@@ -74,7 +74,7 @@ function Cover({ text }: { text: LearningText }) {
       </span>
       <LevelFlag />
       <h1 className={styles.title}>
-        <HanRunText text={(title && writtenLine(title.tSimplified, title.tPinyin).join("")) ?? text.title} />
+        <HanRunText text={(title && writtenLine(title).join("")) ?? text.title} />
       </h1>
       {english && <p className={styles.english}>{english}</p>}
       <p className="small dim">
@@ -91,7 +91,7 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
   const { access, readers } = sharing;
   const link = `${location.origin}/share/article/${text.textId}`;
   const [title] = text.sentences;
-  const chinese = (title && writtenLine(title.tSimplified, title.tPinyin).join("")) ?? text.title;
+  const chinese = (title && writtenLine(title).join("")) ?? text.title;
   const english = title ? translationBelow(title) : "";
   const subject = `Check out this article "${chinese}"${english && ` - ${english}`}!`;
 

@@ -45,8 +45,7 @@ function ExampleSentence({ sentence, index }: { sentence: Sentence; index: numbe
   return (
     <Card>
       <AnnotatedSentence
-        words={sentence.simplified}
-        pinyin={sentence.pinyin}
+        line={{ tSimplified: sentence.simplified, tPinyin: sentence.pinyin }}
         size="in-card"
         focusedIndex={index < 0 ? undefined : index}
       />

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Chip, useChineseWriting } from "../../../controls/index.ts";
 import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
 import { isStudied, type WordProgress } from "../../../rules/words/wordProgress.ts";
+import type { Told } from "../../../rules/texts/texts.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { ComponentsCard } from "../entry/ComponentsCard.tsx";
@@ -18,7 +19,7 @@ interface WordCardProps {
   /** Without the word's own head, where one stands already. */
   headless?: boolean;
   /** What it means in the sentence where it was tapped. */
-  meaning?: string | undefined;
+  meaning?: Told | undefined;
 }
 
 /** A word in short: how well it is known, what it means and what it is made of. */
@@ -64,19 +65,27 @@ const standingOf = (progress: WordProgress | undefined, hskLevel = 0, traditiona
     <WordProgressRow progress={progress} hskLevel={hskLevel} traditional={traditional} />
   );
 
-/** What a word means in its line, unless the dictionary begins with the same. */
+/**
+ * What a word means in its line, unless the dictionary begins with the same. A guess says so, in the words that stand below
+ * its line.
+ */
 export const MeaningHere = ({
   meaning,
   details,
 }: {
-  meaning: string | undefined;
+  meaning: Told | undefined;
   details?: WordDetails | null;
 }) =>
   meaning &&
-  !(details && isSaidFirst(details, meaning)) && (
+  !(details && isSaidFirst(details, meaning.text)) &&
+  (meaning.isGuess ? (
+    <p>
+      <span className="dim">Word by word:</span> {meaning.text}
+    </p>
+  ) : (
     <div>
       <Chip kind="on" wraps>
-        {meaning}
+        {meaning.text}
       </Chip>
     </div>
-  );
+  ));

@@ -9,7 +9,7 @@ import {
   useChineseWriting,
 } from "../../../controls/index.ts";
 import { hasCapital, isSomebody } from "../../../rules/dictionary/index.ts";
-import { type DialogueLine, meaningAt } from "../../../rules/texts/texts.ts";
+import { type DialogueLine, type Told, toldAt } from "../../../rules/texts/texts.ts";
 import { type WordHere, wordKey } from "../../../rules/words/wordHere.ts";
 import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
 import { useWordHere } from "../entry/useWord.ts";
@@ -22,7 +22,7 @@ interface WordSheetProps {
   here: WordHere | undefined;
   onClose: () => void;
   /** What it means where it was tapped. */
-  meaning?: string;
+  meaning?: Told | undefined;
   /** The text behind stays in use. Then the page closes the sheet on a tap elsewhere and on the phone's back. */
   openBehind?: boolean;
   /** What can be done with the word where it was tapped. */
@@ -61,7 +61,7 @@ export function LineWordSheet({ line, index, ...sheet }: LineWordSheetProps) {
   return (
     <WordSheet
       here={isOpen ? wordAt(line, index) : undefined}
-      meaning={isOpen ? meaningAt(line, index)?.here : undefined}
+      meaning={isOpen ? toldAt(line, index) : undefined}
       {...sheet}
     />
   );
@@ -69,7 +69,7 @@ export function LineWordSheet({ line, index, ...sheet }: LineWordSheetProps) {
 
 interface SheetWordProps {
   here: WordHere;
-  meaning: string | undefined;
+  meaning: Told | undefined;
 }
 
 const SheetWord = observer(function SheetWord({ here, meaning }: SheetWordProps) {

@@ -32,7 +32,7 @@ interface ArrangeCardProps {
 export function ArrangeCard({ translation, arranging, onChange, hints }: ArrangeCardProps) {
   const { lang, writtenLine } = useChineseWriting();
   const { line, tiles, placed, verdict, explanation } = arranging;
-  const written = writtenLine(line.tSimplified, line.tPinyin);
+  const written = writtenLine(line);
   const textOf = (tile: number) => written[tiles[tile]!.index];
   const sentence = sentenceOf(arranging);
   const answerKeys = useArrowKeys<HTMLDivElement>();

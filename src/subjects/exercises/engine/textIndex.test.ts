@@ -52,6 +52,19 @@ test("a word is asked as the text reads it, also where no translation tells what
     "holiday",
     "fake",
   ]);
+  const flower = {
+    ...aWord("花", "huā", "flower; to spend"),
+    icon: { definition: "flower", pinyin: "huā", svg: "" },
+  };
+  const likely = (...literal: string[]) =>
+    asRead(indexText(aText([aLine("a", "花 钱", { failed: true, literal })])), flower).icon;
+  expect([likely("to spend", "money"), likely("flower", "money")]).toEqual([undefined, flower.icon]);
   const inside = aWord("里面", "lǐ miàn", "inside");
-  expect(asRead(indexText(aText([], { ownForms: { 里面: "裏面" } })), inside).traditional).toBe("裏面");
+  const written = aLine("a", "里面", { tTraditional: ["裏面"] });
+  expect(
+    asRead(
+      indexText(aText([written]), () => "裡面"),
+      inside,
+    ).traditional,
+  ).toBe("裏面");
 });

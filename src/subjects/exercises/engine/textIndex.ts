@@ -1,9 +1,15 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
 import { isAddress, isPunctuation } from "../../../rules/chinese/chineseText.ts";
-import type { DialogueLine, LearningText, OpenQuestion } from "../../../rules/texts/texts.ts";
+import {
+  type DialogueLine,
+  guessAt,
+  type LearningText,
+  type OpenQuestion,
+} from "../../../rules/texts/texts.ts";
 import { detailsHere, isMeant } from "../../../rules/words/detailsHere.ts";
-import { asAuthorWrites, type TraditionalOf, wordAt, wordIn } from "../../../rules/words/wordHere.ts";
+import { asOneLine, type TraditionalOf, wordAt, wordIn } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
+import { areNear, canMean } from "./answerMeanings.ts";
 
 export interface TextIndex {
   readonly lines: ReadonlyMap<string, DialogueLine>;
@@ -11,8 +17,6 @@ export interface TextIndex {
   readonly linesByWord: ReadonlyMap<string, ReadonlySet<string>>;
   readonly openQuestions: ReadonlyMap<string, OpenQuestion>;
   readonly openQuestionsByWord: ReadonlyMap<string, ReadonlySet<string>>;
-  /** Words that its author writes in another way than the app. */
-  readonly ownForms?: LearningText["ownForms"];
   /** Only for learners of traditional characters. */
   readonly traditionalOf?: TraditionalOf | undefined;
 }
@@ -55,25 +59,37 @@ export function indexText(text: LearningText, traditionalOf?: TraditionalOf): Te
     linesByWord,
     openQuestions: new Map(openQuestions.map((question) => [question.id, question])),
     openQuestionsByWord,
-    ownForms: text.ownForms,
     traditionalOf,
   };
 }
 
-const writingOf = ({ ownForms, traditionalOf }: TextIndex) => asAuthorWrites(ownForms, traditionalOf);
+/** A word as this text reads and writes it: 假 is a holiday in 请假. Where 花 is likely "to spend", no flower is shown. */
+export function asRead(text: TextIndex, word: WordDetails): WordDetails {
+  const lines = [...text.lines.values()];
+  const here = wordIn(lines, word.word, text.traditionalOf);
+  const read = detailsHere(word, here, text.traditionalOf !== undefined);
+  const { icon, ...others } = read;
+  const guesses = guessesIn(text, lines, read);
+  return icon && guesses.length > 0 && !guesses.some((guess) => areNear(guess, icon.definition))
+    ? others
+    : read;
+}
 
-/** A word as this text reads and writes it: 假 is a holiday in 请假. */
-export const asRead = (text: TextIndex, word: WordDetails): WordDetails =>
-  detailsHere(
-    word,
-    wordIn([...text.lines.values()], word.word, writingOf(text)),
-    text.traditionalOf !== undefined,
+/** What the word likely means in lines that nobody has translated, if the dictionary knows it as one of its meanings. */
+export const guessesIn = (text: TextIndex, lines: readonly DialogueLine[], word: WordDetails): string[] =>
+  lines.flatMap((line) =>
+    positionsIn(text, line, word).flatMap((index) => {
+      const guess = guessAt(line, index);
+      // What two words mean together is said of neither.
+      const isAlone = [index - 1, index + 1].every((near) => line.literal[near] !== guess);
+      return guess && isAlone && canMean(word, guess) ? [guess] : [];
+    }),
   );
 
 /** The places of a line where this very word stands, and not another one that looks the same: 长 is also cháng. */
 export const positionsIn = (text: TextIndex, line: DialogueLine, word: WordDetails): number[] =>
   line.tSimplified.flatMap((_, index) =>
-    isMeant(word, wordAt(line, index, writingOf(text))) ? [index] : [],
+    isMeant(word, wordAt(line, index, text.traditionalOf)) ? [index] : [],
   );
 
 /** Two lines as one. The second follows in everything that has an order. */
@@ -90,9 +106,8 @@ function joinLines(first: DialogueLine, second: DialogueLine): DialogueLine {
   ]);
   return {
     ...first,
+    ...asOneLine([first, second]),
     id: `${first.id}-${second.id}`,
-    tSimplified: both(first.tSimplified, second.tSimplified),
-    tPinyin: both(first.tPinyin, second.tPinyin),
     literal: both(first.literal, second.literal),
     pinyin: `${first.pinyin} ${second.pinyin}`,
     translation: `${first.translation} ${second.translation}`,

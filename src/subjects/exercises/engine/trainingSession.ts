@@ -15,7 +15,7 @@ import { HOUR } from "../../../rules/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
 import { areNear, askedEntry, hasMeaning, inEnglish, meaningOf } from "./answerMeanings.ts";
-import { isSpeakable, passageOf, positionsIn, type TextIndex } from "./textIndex.ts";
+import { guessesIn, isSpeakable, passageOf, positionsIn, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
 export interface SessionMaterial {
@@ -366,5 +366,8 @@ function promptFor(
       const isTold = english !== "" && !PERSON.test(english) && (sentence || areNear(english, usual));
       return meaning && isTold ? [{ pinyin, tag: meaning.tag, english }] : [];
     });
-  return pick(meanings, chance) ?? { pinyin, tag: entry.tag ?? "", english: usual };
+  // Where nobody has translated the sentence, its neighbours tell which of its meanings the word likely has.
+  const [guess = usual] = text && sentence ? guessesIn(text, [sentence], word) : [];
+  const english = PERSON.test(guess) || areNear(guess, usual) ? usual : guess;
+  return pick(meanings, chance) ?? { pinyin, tag: entry.tag ?? "", english };
 }

@@ -27,7 +27,7 @@ export function Inspiration({ question: { question, answer }, words, onWord }: I
             You can use the question and answer below as inspiration for your sentence
           </p>
           <h2 className="strong">Question inspiration</h2>
-          <AnnotatedSentence words={question.tSimplified} pinyin={question.tPinyin} onWordTap={onWord} />
+          <AnnotatedSentence line={question} onWordTap={onWord} />
           <Button kind="plain" onClick={() => setIsTranslated(!isTranslated)}>
             {isTranslated ? question.translation : "Show translation"}
           </Button>

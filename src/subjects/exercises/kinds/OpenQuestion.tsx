@@ -158,7 +158,6 @@ interface FeedbackProps {
 
 function Feedback({ question, answer, judged, onWord }: FeedbackProps) {
   const { lang } = useChineseWriting();
-  const { tSimplified, tPinyin, translation } = question.answer;
   const { judgement, correction, isRight, isExample } = judged;
   return (
     <div className="stack">
@@ -175,9 +174,8 @@ function Feedback({ question, answer, judged, onWord }: FeedbackProps) {
       )}
       {judgement !== "unsure" && !isExample && <h3 className="strong">Example correct answer</h3>}
       <AnnotatedSentence
-        words={tSimplified}
-        pinyin={tPinyin}
-        translation={translation}
+        line={question.answer}
+        translation={question.answer.translation}
         size="in-card"
         onWordTap={onWord}
       />

@@ -68,8 +68,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
             {verdict === "notJudged" && <p className="dim">This is the sentence as it stands in the text:</p>}
             {verdict && HEADINGS[verdict] && <h3 className="strong">{HEADINGS[verdict]}</h3>}
             <AnnotatedSentence
-              words={sentence.tSimplified}
-              pinyin={sentence.tPinyin}
+              line={sentence}
               translation={sentence.translation}
               onWordTap={(_, index) => setTapped(index)}
               selectedIndex={tapped}
@@ -77,12 +76,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
             {passage && (
               <>
                 <h3 className="strong">In the text</h3>
-                <AnnotatedSentence
-                  words={passage.tSimplified}
-                  pinyin={passage.tPinyin}
-                  translation={passage.translation}
-                  size="in-card"
-                />
+                <AnnotatedSentence line={passage} translation={passage.translation} size="in-card" />
               </>
             )}
           </div>

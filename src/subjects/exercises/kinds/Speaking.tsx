@@ -44,14 +44,11 @@ export function Speaking({ exercise, training }: ExerciseProps) {
   const [showsTranslation, setShowsTranslation] = useState(isNew);
   const [isSkipping, setIsSkipping] = useState(false);
   const [tapped, setTapped] = useState<number>();
-  const said = {
-    words: sentence?.tSimplified ?? [word.word],
-    pinyin: sentence?.tPinyin ?? [prompt.pinyin],
-  };
+  const line = sentence ?? { tSimplified: [word.word], tPinyin: [prompt.pinyin] };
   const translation = sentence?.translation ?? prompt.english;
   const { state } = learner.use(speech);
   const { phase, message, ownVoice, tap } = useSpeaking({
-    said,
+    said: { words: line.tSimplified, pinyin: line.tPinyin },
     isWord: !sentence,
     onBegin() {
       model.stop();
@@ -93,7 +90,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
               </p>
             )}
             <p className="translation">{translation}</p>
-            {assessment && <ScoreLegend {...said} scores={assessment.scores} />}
+            {assessment && <ScoreLegend line={line} scores={assessment.scores} />}
             {!sentence && <Answered word={word} english={prompt.english} />}
           </div>
         }
@@ -101,7 +98,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
         <div className={frame.asked}>
           <div className={styles.said}>
             <AnnotatedSentence
-              {...said}
+              line={line}
               scale={sentence ? 1.3 : 2.2}
               showPinyin={showsPinyin || verdict !== undefined}
               scores={assessment?.scores}

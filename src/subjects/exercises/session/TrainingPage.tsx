@@ -9,7 +9,7 @@ import {
   showTop,
   Spinner,
   TakesLong,
-  useAuthorsWriting,
+  useWritingOf,
   Waiting,
 } from "../../../controls/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
@@ -140,10 +140,7 @@ const Session = observer(function Session({ training, parameters }: SessionProps
   const { exercise, session, share, words, practised, completesText, brokenOff, list } = training;
   // A sentence looks as it does in its text, and a word alone as it is asked.
   const { sentence, word } = exercise ?? {};
-  const ownForms = session.material.text?.ownForms;
-  const writing = useAuthorsWriting(
-    sentence || !word ? ownForms : { ...ownForms, [word.word]: word.traditional },
-  );
+  const writing = useWritingOf(word?.word, sentence ? undefined : word?.traditional);
   const isDone = !exercise && practised.length > 0;
   useEffect(() => {
     if (!isDone) return;
