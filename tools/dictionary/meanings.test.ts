@@ -180,6 +180,21 @@ test.each([
   expect(wordByWord(words, readingsOf(words), book)).toBe(told);
 });
 
+test("everyday words mean what their company makes of them", () => {
+  const lines = readFileSync("tools/dictionary/company.txt", "utf8").trim().split("\n").slice(2);
+  const phrases = lines.flatMap((line) => {
+    const [, word, answers, all] = /^(\S+) (.*?): (.*)$/.exec(line)!;
+    return all!.split(" ").map((phrase) => ({ word, answers: answers!.split("/"), phrase }));
+  });
+  const wrong = phrases.filter(({ answers, phrase }) => {
+    const words = piecesOf(dictionary, `${phrase}。`);
+    const told = wordByWord(words, readingsOf(words), book).split(" · ");
+    return !answers.some((answer) => told.includes(answer));
+  });
+  const said = wrong.map(({ word, answers, phrase }) => `${phrase}: ${word} “${answers[0]}”`);
+  expect(wrong.length / phrases.length, said.join("\n")).toBeLessThanOrEqual(0.01);
+});
+
 test("the meaning of a word in everyday lines is mostly found, and hardly ever wrong", () => {
   const lines = readFileSync("tools/dictionary/translated.txt", "utf8").trim().split("\n").slice(3);
   const wrong: string[] = [];

@@ -6,7 +6,7 @@
 const ROWS = `
 安 to install: _空调 _灯 _窗 _门 _软件 _摄像头 _宽带
 按 to press: _一下 _住 _下 _这里 _那里 _这个 _那个 _这儿 _错 铃 键 钮 开关 喇叭 遥控器
-熬 to stay up: _通宵 _夜
+熬 to stay up: _得 眼 _通宵 _夜
 办 to apply for: 签证 护照 卡 证
 办 to hold: 婚礼 派对 晚会 活动 生日
 包 to provide: _吃 _住 _饭
@@ -14,6 +14,7 @@ const ROWS = `
 报 to sign up for: 班 课 团
 背 hard of hearing: 耳朵_
 背 to learn by heart: 台词 古诗 公式 稿子
+边 while: _着
 表 form: 填 报名
 冰 ice-cold: _水 _啤酒 _可乐 _饮料 _奶茶 _咖啡 _的
 补 to catch up on: _觉 _课
@@ -21,6 +22,8 @@ const ROWS = `
 补 to pay (the difference): 块 元 钱 差价
 补 to fill: 牙
 补 to patch: 裤子 袜子 轮胎
+擦 to put on: _口红 _药 _防晒 _霜 _粉 _油 _香水
+菜 vegetables: 卖_ _价 买_ 种_ 切_ 洗_ _市场
 插 to jump: _队
 查 to look up: 词典 字典 资料 生词 地图 网上
 差 to be short of: _钱 _人
@@ -29,6 +32,7 @@ const ROWS = `
 吵 to wake: 醒
 称 to weigh: 斤 公斤 体重 行李
 吃 to take: 药 维生素
+充 to top up: _百 _十 _千 _元 _块 _钱 _话费 _卡 会员
 冲 to make: 咖啡 茶 奶粉
 抽 to smoke: 烟
 抽 to find: 时间 空 空儿
@@ -45,7 +49,9 @@ const ROWS = `
 吹 to dry: 头发
 吹 to blow out: 蜡烛
 吹 to play: 笛子 口琴
+刺 fishbone: 鱼 鱼肉
 存 to deposit: 钱 款 银行
+搭 to take: 公交 公车 捷运 地铁 车 飞机 船 便车 电梯
 打 to sneeze: 喷嚏
 打 to yawn: 哈欠
 打 to snore: 呼噜 鼾
@@ -81,10 +87,12 @@ const ROWS = `
 登 to log in: 账号 邮箱 微信 密码
 点 to light: _蜡烛 _火 _烟 _香 _灯 _蚊香
 电 battery: 手机 电脑 平板 充
+掉 to lose: _斤 _公斤 _肉
 掉 to fall out: _头发 头发_ _牙 _毛
 定 to set: 闹钟 目标
 定 to book: 票 酒店 房间 桌子 位子
 订 to order: 蛋糕 外卖 餐 牛奶 报纸
+丢 to throw: _掉 _旁边 _桶 _到 _进 _给 _在 桶
 丢 to throw away: 垃圾
 动 to touch: _我 _别人 _他
 动 to have: 手术
@@ -103,6 +111,7 @@ const ROWS = `
 翻 to turn: 页 _书
 翻 to look through: 抽屉 包 箱子 柜子
 翻 to climb over: 墙 山
+放 to have: _寒假 _暑假 _假 _长假 _年假
 放 to fly: 风筝
 放 to play: 音乐 歌 电影 录音
 放 to set off: 鞭炮 烟花
@@ -127,6 +136,7 @@ const ROWS = `
 坏 to upset: 肚子_
 回 to reply to: 信 信息 邮件 短信 消息 微信
 火 heat: _大 _小 关_ 转_ 调_ 收汁
+挤 to squeeze into: _地铁 _捷运 _公交 _公交车 _车
 挤 to squeeze: _了 _出 _出来 _进 _进去 _上 _上去 _不 _过 _牙膏
 挤 tight: 鞋
 记 to note down: 笔记 日记 账
@@ -145,8 +155,10 @@ const ROWS = `
 结 to bear: 果 果子
 解 to solve: 题 难题 谜 方程 方程式
 紧 short: 时间
+进 to stock: _货 _不到
 卡 slow: 手机_ 电脑_ 网_ 视频_ 游戏_ 信号_ 画面_
 卡 to jam: _纸
+开 to drive: 车
 开 to make out: 发票 证明 收据
 开 to bloom: 花 玫瑰 樱花
 开 to make: 玩笑
@@ -158,7 +170,7 @@ const ROWS = `
 考 to get into: _上 _进 _大学 _研 _研究生
 考 to get: 分
 靠 to rely on: _自己 _父母 _他 _她 _你 _朋友 _大家 _别人 _努力 _运气
-空 free: 位子 座位 房间
+空 free: 位子 座位 车位
 扣 to deduct: 钱 分 工资 块 元 押金
 苦 hard: 日子 生活 工作
 拉 to have the runs: _肚子
@@ -171,6 +183,7 @@ const ROWS = `
 理 to cut: _发 _头发
 连 to connect: _上 _网 _蓝牙 _电脑
 凉 cold: 菜_ 饭_ 汤_ 茶_ 水_ 粥_ 面_ 咖啡_
+淋 to drizzle: _油 _醋 _汁 _酱 _酱油 _豉油 _蜂蜜 _柠檬汁
 灵 to work well: 刹车_ 煞车_ 鼻子_ 机器_ 药_ 按钮_ 信号_
 领 to adopt: _猫 _狗 _小猫 _小狗
 领 to collect: 工资 奖 礼物 证 表 钥匙 行李
@@ -200,10 +213,12 @@ const ROWS = `
 牌 card: 打_ 玩_ 洗_ 张_
 派 pie: 苹果_ 蛋黄_
 跑 to go: _趟 _银行 _医院 _超市
-配 to get: 眼镜 钥匙
+赔 to lose: 生意 _本
+配 to get: 眼镜 _副 钥匙
 批 to approve: _假 假_ 申请 报告
 批 to mark: 作业 卷子 试卷
 皮 naughty: 孩子_ 儿子_ 弟弟_ 太_
+片 film: 部_ 拍_ 看_
 票 vote: 投
 拼 to share: _车 _单 _桌 _房
 铺 to make: 床
@@ -213,6 +228,8 @@ const ROWS = `
 牵 to push: _车 _自行车 _脚踏车 _去修
 浅 light: 色 颜色
 强 better: 比
+巧 skilful: 手_ 嘴_
+请 to ask for: 假
 取 to give: _名字 _名 _外号
 取 to withdraw: 钱 款
 圈 lap: 跑 操场 绕 走
@@ -258,7 +275,7 @@ const ROWS = `
 酸 sore: 腰_ 背_ 腿_ 胳膊_ 肩膀_ 脖子_ 眼睛_ 鼻子_ 手_ 脚_
 算 to be considered: _好 _是 _不错 _便宜 _快 _大 _熟 _贵 _远 _近
 算 to work out: 题 账
-摊 stall: 早点_ 水果_ 小吃_ 菜_ 书_ 摆_ _上
+摊 stall: 鞋_ 早点_ 水果_ 小吃_ 菜_ 书_ 烧烤_ 摆_ 夜市_ _上
 谈 to be in: 恋爱
 谈 to go out with: 男朋友 女朋友 对象
 谈 to discuss: 生意 价格 工作
@@ -282,9 +299,9 @@ const ROWS = `
 头 first: _回
 投 to send in: 简历
 投 to vote: 票
+退 to step back: _步 往后_ _后 _一步 _两步
 退 to go down: 烧_ _烧
 退 to leave: _群 _学
-退 to step back: 往后_ _后 _一步 _两步
 退 to refund: 钱 款 押金
 退 to cancel: 票 房间
 拖 to mop: 地 地板
@@ -309,11 +326,11 @@ const ROWS = `
 谢 to wither: 花_
 修 to trim: 眉毛 指甲 头发
 押 deposit: 付
+哑 hoarse: 嗓子 声音 喊_
 烟 cigarette: 抽 根 支 盒 包
 养 to nurse: _病 _伤 _身体 _好
 养 to support: _家 _活 _孩子
 养 to grow: 花
-要 will: _涨 _降 _变 _开始 _结束 _举行 _停 _关门 _放假 _开学 _毕业 _迟到 _过期 _到期 _晚点 _来
 一 : 鼻子_ 心里_ 眼前_ 心头_
 油 greasy: 太_ 很_ 有点_ 好_ 有点儿_
 油 petrol: 车_ _箱 汽车
@@ -338,7 +355,7 @@ const ROWS = `
 
 /** Between a word and its thing: 接 一 大 杯 水, 耳朵 有点 背. */
 const LIGHT =
-  "(?:(?:[了过着个点些大小新旧好我你他她杯碗瓶份盘锅盆桶袋盒包条只件本张块片勺串]|(?:[一两二三四五六七八九十几半每这那]+|\\d+)(?: \\S)?) )*";
+  "(?:(?:一点儿?|一些|一下|[了过着个点些大小新旧好我你他她杯碗瓶份盘锅盆桶袋盒包条只件本张块片勺串]|(?:[一两二三四五六七八九十几半每这那]+|\\d+)(?: \\S)?) )*";
 const ADVERBS =
   "(?:(?:[都也又就还很太真更最不没好已一]|已经|有点儿?|突然|特别|非常|一直|老是|越来越|怎么) )*";
 /** A pattern reads the part of the sentence in which the word stands, with a blank behind each word. */

@@ -51,7 +51,7 @@ const isExtreme = ({ before, kindOf }: Near) =>
 const INSTALLED = "(?:空调|软件|系统|电脑|灯|门|窗|电话)";
 const STUDIED_AT = /_ (?:[了过] )?(?:\S+ )?(?:大学|小学|中学|高中|初中) /;
 const CAN_DO =
-  "(?:[说写读念做用画讲打弹骑踢唱修煮炒]|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
+  "(?:念 (?![我你他她] )|[说写读做用画讲打弹骑踢唱修煮炒]|走路 了|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
 
 /** Nobody says them in English: 两 笔 钱 is two sums of money, and 一 部 剧 one series. */
 const MEASURES = among(
@@ -77,6 +77,13 @@ const PREPARED = /^(?:准备|整理|收拾|安排|打扫|布置|商量|计划|�
 const FASTENED = /[系戴锁关收放抓扶拿排带穿] _/;
 /** 还 热 着 呢. */
 const STILL = /_ .*(?:[着呢]|一样) $/;
+const FAMILY =
+  "(?:\\S*[爸妈哥姐弟妹友]|爷爷|奶奶|孩子|儿子|女儿|老[公婆师]|先生|太太|师傅|同学|学生|司机|大家|[我你他她]们?)";
+/** 送 到 门口, but 买 到 票. */
+const MOVES =
+  /^[送寄走搬跑带放写飞开坐骑爬游传推拉转调改换挂贴移赶追跟逃躲掉落滚扔丢派升降涨分排冲倒装塞伸退陪接运发拿]$/;
+const HAPPENS =
+  "(?:[涨降变停]|开始|结束|举行|关门|放假|开学|毕业|迟到|过期|到期|晚点|涨价|降价|降温|结婚|出发|起飞|开车)";
 const REACHES = new RegExp(SUM);
 
 /** 跟 我 妈 作对, 在 家, 把 门 关上: with them begins what is done. */
@@ -100,19 +107,27 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   回去: onTheWay("back"),
   过来: onTheWay("over"),
   冲: [
+    ["because of", /就 _ [这那着]/],
     ["at", /_ [我你他她] (?:\S+ )?(?:笑|喊|叫|挥手|点头|发火|吼|招手)/],
     ["at", /_ 着 /],
     ["to rinse", /水 _|_ .*(?:碗|手|干净|马桶)/],
   ],
   再说: [["and then see", ({ before, after }) => !isEdge(before) && (isEdge(after) || after === "吧")]],
   觉: [["", /睡 .*_/]],
-  表: [["list", /(?:生词|单词|名字|时间|课程|成绩|价格|价目) _/]],
+  表: [
+    ["to express", /_ (?:歉意|谢意|感谢|遗憾|同情|欢迎|支持) /],
+    ["form", /[张份] _|填/],
+    ["list", /(?:生词|单词|名字|时间|课程|成绩|价格|价目) _/],
+  ],
   习惯: [["to be used to", /_ 了|(?:[都不很]|已经|还) (?:\S+ )?_/]],
   说: [
     ["to scold", /被 \S+ _ (?:了 )?$|_ 了 (?:[我你他她] )?一 顿/],
     ["", /对 .*来 _/],
   ],
-  气: [["angry", /_ [得死坏]/]],
+  气: [
+    ["angry", /(?:很|真|特别|太|好|正) _ (?:了 )?$/],
+    ["angry", /_ [得死坏]/],
+  ],
   掉: [
     ["", ({ before, kindOf }) => kindOf(before) === "adj" || /^[糊化断碎死]$/.test(before)],
     ["off", isBehindVerb],
@@ -124,8 +139,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to think", /(?:^|[你您] )_ .*(?:(\S+) 不 \1|行 吗|怎么样|如何|好不好|可以 吗|合适 吗) $/],
     ["to visit", /(?:^| )[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/],
   ],
-  补: [["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /]],
-  信: [["to believe", /[不别才] _|_ 不 信|^我 _ |_ [我你他她]/]],
+  补: [
+    ["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /],
+    ["to make up for", ({ after }) => isEdge(after)],
+  ],
+  信: [
+    ["to believe", /^(?:[我你他她]们? |谁 )(?:[不都也就才] )?_ (?:[吗不了吧] )?$/],
+    ["to believe", /[不别才] _|_ 不 信|^我 _ |_ [我你他她]/],
+  ],
   亲: [["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
   眼: [["glance", /[看瞪望瞄] .*一 _/]],
   齐: [["all there", /[到来带交] _/]],
@@ -135,16 +156,25 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   垫: [["to pay for now", /先 _|_ .*钱/]],
   乱: [["at random", isBeforeVerb]],
   画: [["picture", /(?:[像幅张这那]|[你我他她]的|的) _ (?!的)/]],
-  全: [["all", /_ [是都对错满湿黑]/]],
+  全: [
+    ["all", /_ [是都对错满湿黑]/],
+    ["completely", ({ before, after, kindOf }) => !isEdge(before) && /^(?:verb|adj)$/.test(kindOf(after))],
+  ],
   该: [["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"]],
   准: [["to be allowed", /不 _ \S/]],
   分: [
+    ["minute", /差 \S+ _ \S+ 点 /],
+    ["to share", /把 (?:\S+ )+_ (?:了|给|成|一下) /],
     ["cent", /_ 钱 /],
     ["to split up", new RegExp(`_ (?:成 )?${NUMBER} (?:[次组批步]|部分) `)],
     ["tenth", /_ 糖 /],
     ["point", /(?:[差得考扣加赢输满]|成绩|比赛|平均) .*_/],
   ],
   留: [
+    [
+      "to keep",
+      /_ (?:了 )?(?:[个一两几] )?(?:\S )?(?:位子?|座位?|一半|饭|菜|票|房间?|着 (?!.*(?:胡|头发|辫)))|_ 到 /,
+    ],
     ["to keep", /不 _ $/],
     ["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/],
   ],
@@ -157,10 +187,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         !/^(?:门|国|差|院|发|锅|事|汗|血|问题)$/.test(after) &&
         !/^[能会要来去]$/.test(before),
     ],
-    ["to happen", /_ (?:[了过] )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /],
+    ["to happen", /_ (?:[了过] )?(?:点 |个 )?(?:[小大] )?(?:什么 )?(?:车祸|事故|问题|事儿?|毛病) /],
   ],
   灰: [["dust", /_ 太|(?:(?:^| )[是有层满落擦]|很多) (?:了 )?_/]],
-  省: [["to save", /_ (?:[着下了]|点儿?) /]],
+  省: [
+    ["to save", /_ (?:[着下了]|一?点儿?|一些) /],
+    ["thrifty", /(?:太|很|别|真|最|这么|那么) _ $/],
+  ],
   班: [
     ["", /(?:坐|等|赶|搭) (?:\S+ )*[这那] _/],
     ["", /_ (?:\S*车|飞机|船|地铁)|(?:车|船|飞机|地铁|分钟|小时|首|末|开) (?:\S+ )*_/],
@@ -188,8 +221,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   提: [["to mention", /[别不] _|_ (?:起|到)/]],
   不见: [["not to see", /久 _|_ [^了 ]/]],
   收: [
-    ["to put away", /_ (?:起|好) /],
+    ["to put away", /_ (?:了 )?(?:起|起来|好) /],
     ["to bring", /_ (?:进|回|进来|回来|起来|进去|回去) /],
+    ["to tidy up", /不 _ (?:就|了|$)/],
   ],
   烧: [["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /]],
   本: [["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
@@ -203,7 +237,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   可以: [["all right", /还 _ (?:吧 )?$/]],
   集: [["episode", ({ before }) => counts(before)]],
   千万: [["whatever happens", /_ (?:[别要]|不要|不能|记住|记得|小心) /]],
-  连: [["in a row", /_ 着 /]],
+  连: [
+    ["in a row", new RegExp(`_ \\S ${NUMBER} (?!.*[都也] )`)],
+    ["in a row", /_ 着 /],
+  ],
   熟: [
     ["ripe", /(?:果|桃|瓜|葡萄|西红柿|香蕉|麦子|稻子)\S* (?:\S+ )*_/],
     ["cooked", /(?:[饭菜肉蛋面煮烧烤炒蒸]|饺子) (?:\S+ )*_/],
@@ -213,7 +250,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["shelf", /(?:冰箱|书架|柜子|架子) (?:里 |的 |最 )*(?:第 )?\S+ _/],
     ["layer", /_ .*[冰雪灰土皮纸油霜] /],
   ],
-  借: [["to lend", /_ (?:给|[我你他她您] (?!的))/]],
+  借: [
+    ["to lend", /(?:[不没肯]|愿意) _ (?:了 )?$/],
+    ["to lend", /_ (?:给|[我你他她您] (?!的))/],
+  ],
   怎么样: [["great", /不 _/]],
   低: [["to lower", /_ [着下了] .*头/]],
   盖: [["to build", /_ .*(?:楼|房子?|厂|学校|屋|医院|桥) /]],
@@ -230,6 +270,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to knit", /毛衣|毛线|一 针/],
+    ["to call", /(?<!来 )_ (?:去|来) \S/],
+    ["to hit", /被 (?:\S+ )*_/],
+    ["to take", /_ 的 [去回来到]/],
     ["to call", /_ 不 (?:进[来去]|通) /],
     ["to give", new RegExp(`_ ${NUMBER} 折`)],
     ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /],
@@ -237,12 +281,19 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   折: [["discount", /打 .*_/]],
   长: [
     ["to grow", /_ (?:回来|出来) /],
-    ["to look", /_ (?:什么样|怎么样)|越 _ 越 |_ 得 .*(?:像|一样|好看|漂亮|帅|可爱|美|丑|难看|什么样|怎么样)/],
+    [
+      "to look",
+      /_ (?:什么样|怎么样)|越 _ 越 (?:像|好看|漂亮|帅|可爱|丑|美) |_ 得 .*(?:像|一样|好看|漂亮|帅|可爱|美|丑|难看|什么样|怎么样)/,
+    ],
     ["to grow", /_ 得 /],
   ],
   了: [["", isResult]],
   修: [["to build", /_ .*(?:[桥路楼坝墙线]|地铁|房子) /]],
-  活: [["work", /(?:[干个点]|体力|什么) _/]],
+  细: [["delicate", /_ 活/]],
+  活: [
+    ["work", /[细重累] _/],
+    ["work", /(?:[干个点]|体力|什么) _/],
+  ],
   生: [["raw", /_ 的 (?!是)|[吃喝] _ /]],
   生活: [["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
   约: [
@@ -262,8 +313,18 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to install", new RegExp(`_ .*${INSTALLED} |${INSTALLED} _ 好 `)],
     ["to pretend", /_ (?:[病睡死傻不没成作]|作|听不见|看不见|不 \S+) /],
     ["to hold", /[里中] _ [着的]/],
+    ["to pretend", /别 _ 了 /],
+    ["to install", /(?:来|去|帮 \S+) _ $/],
+    [
+      "to install",
+      new RegExp(
+        `_ (?:了 )?(?:${NUMBER} )?(?:个 )?(?:新 )?(?:窗帘|扶手|摄像头|门锁|锁|玻璃|栏杆|热水器|洗衣机|书架|架子) `,
+      ),
+    ],
   ],
   可: [
+    ["can", /_ 不 可以 /],
+    ["really", /_ 真 /],
     ["can", (near) => isEdge(near.before) && isBeforeVerb(near) && near.after.length > 1],
     ["can", /[均皆] _|_ (?:选|加|退|换|用|免费|外带|打包|自行|随时|在|提前|参加) /],
     // 会计算， 可 不 会 做饭, but 可 不 能 迟到.
@@ -272,6 +333,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["but", ({ before }) => isEdge(before)],
   ],
   什么: [
+    ["something", /(?:觉得|感觉) 少 了 _/],
+    ["something", /点儿? _ (?:\S+ )?吗 $/],
     [
       "something",
       ({ around, isAsked }) => !isAsked && /(?:好像|似乎|仿佛|总 觉得) .*_|点儿? _ /.test(around),
@@ -283,11 +346,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   意思: [["fun", /(?:没|没有|有) (?:什么 |点儿? )?_/]],
   钟: [["", /点 _/]],
   比: [
+    ["to compare", /[跟和] \S+ _ $|(?:^| )_ 一 比/],
     ["to", /零 _|_ 零/],
     ["to", new RegExp(`${NUMBER} _ ${NUMBER} `)],
   ],
   升: [["to rise", /_ (?:[起到了高]|起来) /]],
   大: [
+    ["loudly", /_ [叫喊哭笑吵]/],
     ["big", /(?:进步|变化|影响|压力|困难|作用|区别|帮助) (?:\S+ )*_/],
     ["older", /_ (?:女儿|儿子|孩子) /],
     ["old", /多 _ (?:了 |年纪 )?$/],
@@ -295,12 +360,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   小: [["younger", new RegExp(`_ (?:女儿|儿子|${NUMBER} (?:岁|年|个 月)) `)]],
   黑: [
+    ["dark", /(?:里|外面|路上|楼道) (?:很 |特别 |太 |好 )?_/],
     ["dark", /天 (?:都 |已经 |快 |就 |还 没 )?_/],
     ["dark", /^天 .*_ |点 (?:多 )?就 _ 了 /],
   ],
-  认识: [["to meet", /是 .*_ 的 $/]],
+  认识: [["to meet", /高兴 _|是 .*_ 的 $/]],
   中国: [["Chinese", /_ (?:菜|人|朋友|同学|老师|学生|文化|历史|电影|音乐|歌|茶|画|饭馆) /]],
   家: [
+    ["", /多 _ (?!人)\S/],
     ["", /[开找换] (?:了 )?_ \S*(?:店|馆|公司|厅|吧) /],
     ["family", /一 _ 人 /],
   ],
@@ -310,8 +377,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   做: [
     ["to make", MADE],
     ["to perform", /(?:\S*医生|大夫|\S*科) (?:\S+ )*_ (?:\S+ )*(?:手术|检查) |给 (?:\S+ )+_ (?:\S+ )*手术 /],
+    ["to be", /_ (?:[过了个] |一 个 )*(?:\S*[员师长友手]|医生|经理|司机|模特|妈妈|爸爸) /],
   ],
   当: [
+    ["when", /^_ .*(?:时候|时) $/],
     ["to become", /要 _ \S*(?:爸|妈|爸爸|妈妈|爷爷|奶奶|外公|外婆) /],
     ["to become", new RegExp(`_ 了 (?!${NUMBER} )(?!.*${NUMBER} [年天])\\S`)],
   ],
@@ -319,8 +388,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["quite", /_ (?:不 )?\S+ 的 $/],
     ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"],
   ],
-  码: [["size", new RegExp(`${NUMBER} _ `)]],
+  码: [
+    ["digit", /[前后末] \S+ _/],
+    ["size", new RegExp(`${NUMBER} _ `)],
+  ],
   接: [
+    ["to answer", /怎么 (?:还 )?[不没] _/],
     ["to answer", /(?:快|没 人) _ (?:啊 )?$/],
     ["to take", /_ 过/],
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
@@ -333,6 +406,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   赶上: [["to catch", new RegExp(`_ (?:\\S+ ){0,3}${VEHICLE} `)]],
   热: [["to heat", /_ (?:一下|好) /]],
   老: [
+    ["tough", /变 _/],
     ["always", /怎么 _ [^了]/],
     [
       "always",
@@ -348,12 +422,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["popular", /[很最太] _/],
   ],
   头: [
+    ["", /点 [了一] 点 _/],
     ["end", /两 _ (?:都|跑) /],
     ["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)],
   ],
   回: [
     ["back", /往 _ /],
     ["time", ({ before, earlier }) => counts(before) && earlier !== "来"],
+    ["back", (near) => isBehindVerb(near) && near.before.length === 1 && !NO_WAY.has(near.before)],
   ],
   进: [
     ["to enter", /欢迎 _/],
@@ -362,6 +438,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to score", /_ (?:了 )?(?:\S+ )*球 /],
   ],
   起: [
+    ["to begin", /下 _ 棋/],
     ["on", /从 .*_ /],
     ["up", /[盖建搭拿举抬提捡抱端站] _ /],
     [
@@ -374,6 +451,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   住: [
     ["", /[冻堵卡粘绑捂盖留拦挡抓扣锁围拉按捏憋忍记停站接挂叫吸握] _ (?!在)/],
     ["", isResult],
+    ["", (near) => isBehindVerb(near) && near.before.length === 1 && near.after !== "在"],
   ],
   着: [["", isResult]],
   起来: [
@@ -394,6 +472,18 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   到底: [["to the very end", isBehindVerb]],
   靠: [["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
   叫: [
+    ["to call", /怎么 _ [都也]/],
+    ["to call", /_ (?:住|醒|来|到|过来|回来) |_ (?:了 )?\S+ 一 声 /],
+    ["to shout", /_ (?:个 不停|了 半天|了 一 声)|别 _ 了 $|大 _ $/],
+    ["to call", /_ (?:了 )?个 (?:快递|救护车|\S*车|师傅|人) /],
+    ["to order", /_ (?:了 )?(?:[一两几] )?(?:个 |份 )?(?:外卖|披萨|夜宵|宵夜|菜|酒|饭|咖啡|奶茶) /],
+    [
+      "to tell",
+      (near) =>
+        new RegExp(`_ (?:[我你他她] )?${FAMILY} \\S`).test(near.around) &&
+        !/_ (?:\S+ ){1,2}(?:吃饭|起床|[出下过回]来|下楼|来) /.test(near.around) &&
+        near.rest.slice(1).some((word) => near.kindOf(word) === "verb"),
+    ],
     ["to call", /_ (?:个 )?(?:快递|救护车|\S*车|警察|保安|师傅) /],
     ["to call", /_ (?:[你我他她] )?(?:\S*[爸妈哥姐弟妹]|爷爷|奶奶|孩子) \S/],
     ["to call", /_ [我他她你] $/],
@@ -408,6 +498,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["for", new RegExp(`一 \\S+ _ (?:${NUMBER}|整) `)],
     ["it's just that", /^_ (?:\S+ )+(?:有点儿?|太) \S/],
     ["just", /\S _ (?:[不没想]|没有) (?!.*的 )/],
     ["even if", /^_ .*也 /],
@@ -416,13 +507,22 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["it's just that", (near) => isEdge(near.before) && (isBeforeVerb(near) || isBeforeAdjective(near))],
   ],
   一: [
+    ["", /(?:[进出回过]去|回头|抬头|起来|醒来|过来|仔细) _ [看想听问] /],
+    ["", /_ 开始 /],
     // 鼻子 一 酸, 把 门 一 摔.
     ["", /(?:鼻子|心里|心头|眼前|脸色?|腿|脚下?|手|身子|头|腰|眼睛?|把 \S+|往 \S+) _ \S+ $/],
     ["", /(?:这么|那么) _ \S/],
     // 夏天 一 到，蚊子 就 来 了.
     [
       "as soon as",
-      (near) => near.kindOf(near.before) === "noun" && isBeforeVerb(near) && isEdge(near.behind[1] ?? ""),
+      (near) =>
+        // 吓 我 一 跳, 前 一 晚.
+        (near.kindOf(near.before) === "noun" ||
+          (PEOPLE.has(near.before) && near.kindOf(near.earlier) !== "verb")) &&
+        near.before !== "前" &&
+        (isEdge(near.behind[1] ?? "")
+          ? isBeforeVerb(near) || isBeforeAdjective(near)
+          : isBeforeVerb(near) && isEdge(near.behind[2] ?? "") && near.kindOf(near.behind[1]!) === "noun"),
     ],
     [
       "as soon as",
@@ -434,6 +534,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["to work", /_ (?:[早中晚白夜]|\S)班 /],
     ["to go up to", new RegExp(`_ (?:了 )?${NUMBER} [楼层] `)],
     ["last", /_ [节堂趟期届集轮] /],
     ["to have", /课 (?:\S+ )?_ (?:到|完|了)/],
@@ -450,6 +551,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to play", /_ 起 棋 /],
+    ["to get off", ({ before, after }) => isEdge(after) && /[站车]$/.test(before)],
     ["to put in", /^_ \S*[酱肉菜葱蒜料面] /],
     ["to give birth to", /_ (?:了 )?(?:\S+ )*(?:窝|崽|小[猫狗猪羊牛马]) /],
     ["times", /(?:^| )[几两三好] _ (?:[^个一]|$)/],
@@ -464,13 +567,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   // 看 不 懂, but 会 不 会.
   不: [
-    ["cannot", /[回进出过上下] _ [来去] /],
+    ["cannot", /(?:^| )[回进出过上下] _ [来去] /],
     [
       "cannot",
       (near) =>
         isBehindVerb(near) &&
         !/^(?:[该能要想敢肯得]|应该|可以|可能|愿意)$/.test(near.before) &&
-        near.before !== near.after &&
+        !near.after.startsWith(near.before) &&
         RESULTS.test(near.around) &&
         !REACHED.test(near.around),
     ],
@@ -483,6 +586,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["will", /(?:应该|可能|一定|大概|也许) (?:不 )?_ $/],
+    ["meeting", /^_ (?:[上后前中开]|太 \S+ 了) |[个这的] _ $/],
     ["will", /_ (?![说讲] \S*[文语话] ).*(?<!是 \S+ )的 $/],
     ["will", (near) => isBeforeAdjective(near)],
     ["meeting", /开 .*_|的 _ |_ (?:都 )?开 (?:完 了|得 (?:[太很] )?[多久长]) /],
@@ -496,21 +601,28 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         /(?<!不 )怎么 _|_ (?:[不也很都把被在给越更再]|没有|突然|马上) /.test(near.around),
     ],
   ],
-  先生: [["gentleman", /(?:^|[位老] )_/]],
+  先生: [
+    ["husband", /(?:^| )[我你您她] (?:的 )?_/],
+    ["gentleman", /(?:^|[位老] )_/],
+  ],
   关: [
     ["to turn", /_ [大小] /],
     ["to turn off", SWITCHED],
   ],
   再: [
     ["again", /(?:下 次|改天|欢迎) _ \S/],
-    ["then", ({ follows }) => follows("先")],
+    ["then", ({ follows, around }) => follows("先") || /(?:^| )等 .*_/.test(around)],
     ["again", new RegExp(`_ (\\S+) 一 \\1 |_ \\S+ ${NUMBER} [遍次回] `)],
     // 晚上 再 喝 两 杯, but 煮 到 浮 起来 再 加 半 碗 水.
     ["more", new RegExp(`(?:^|(?:[我你他她还要想能请给天]|[早晚]上|可以) )_ \\S+ ${NUMBER} [碗杯瓶份] `)],
-    ["then", /(?:起来|熟|开|[水汤]) _ |(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S _ [去来] /],
+    [
+      "then",
+      /(?:起来|熟|开|[水汤]) _ |(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S (?<!(?:[会想要还不别能]|欢迎|可以) )_ [去来] /,
+    ],
     // 写 完 作业 再 玩, 换 双 鞋 再 走.
     ["then", /(?:完|换|吃|喝|洗|加|放|倒|休息|准备|一下) (?:\S+ )*(?<!(?:[想还要能会不没]|准备|可以) )_ \S/],
-    ["more", /_ \S+ (?:一?点儿?|一些) /],
+    ["then", (near) => near.before === "，" && /_ \S+ (?:一?点儿?|一些) (?:\S+ )*\S+ $/.test(near.around)],
+    ["more", /_ \S+ (?:一?点儿?|一些|一?会儿) /],
     ["more", new RegExp(`_ (?:[往向] \\S+ )?\\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
     // 折叠， 再 用 胶水 粘 好.
     ["then", (near) => near.before === "，" && near.after !== "不" && isBeforeDoing(near)],
@@ -565,6 +677,18 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["a long time", /[了好这你我他] _/],
   ],
   又: [
+    [
+      "also",
+      ({ before, said, around, kindOf }) =>
+        said !== "" && kindOf(before) === "noun" && /^\S+ _ (?:没|没有|不) /.test(around),
+    ],
+    // 房租 贵， 人 又 多.
+    [
+      "also",
+      (near) =>
+        near.kindOf(near.before) === "noun" && isBeforeAdjective(near) && isEdge(near.behind[1] ?? ""),
+    ],
+    ["but", /想 .*_ [怕不没舍]/],
     ["both", /_ \S+ (?:\S+ )?又 /],
     ["and", /又 .*_/],
   ],
@@ -582,8 +706,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   回头: [["later", /_ (?:再说|[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /]],
   坏: [
+    ["gone off", /(?:牛奶|[肉鱼菜饭虾]|水果|苹果|\S*蛋糕|面包|\S*蛋|豆腐|豆浆|汤) (?:\S+ ){0,2}_ /],
     ["extremely", (near) => isExtreme(near) && near.after === "了"],
     ["broken", /_ (?:了|掉) /],
+    ["broken", /(?:车|手机|电脑|机|电视|空调|电梯|灯|锁) _ [过在]/],
   ],
   多: [
     // 别 提 多 舒服 了, 多 好 啊.
@@ -599,6 +725,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["luckily", /^还 _ (?:[没有我你他她]|没有|[我你他她]们) /],
     // 这 条 路 好 走, but 发 个 地址， 好 找 你.
     [
       "so that",
@@ -609,7 +736,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       "easy to",
       (near) =>
         isBeforeVerb(near) &&
-        near.after.length === 1 &&
+        (near.after.length === 1 || near.after === "相处") &&
         !MINDS.test(near.after) &&
         (/^(?:很|不|真|最|太|挺|更|特别|非常)$/.test(near.before) || near.kindOf(near.before) === "noun"),
     ],
@@ -641,8 +768,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
     ["quite", /_ 几 /],
     ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)],
+    // 安排 好 路线.
+    ["well", /(?:保留|保管|安排|收拾|整理|打扫|照顾|保护|利用|控制|配合|管理) _/],
+    ["done", (near) => isBehindVerb(near) && /^[写做洗修改弄煮烧炒缝画织]$/.test(near.before)],
   ],
   对: [
+    ["pair", /(?:^| )[买送戴生要] (?:了 )?_ \S/],
     ["by the way", ({ before, behind: [after, next] }) => isEdge(before) && after === "了" && next === "，"],
     ["to", /_ 本 /],
     ["pair", ({ before }) => counts(before)],
@@ -659,12 +790,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   少: [
+    ["to be missing", /_ 了 (?:点 )?(?:什么|谁) /],
+    ["to be missing", new RegExp(`还 _ ${NUMBER} `)],
     ["less", /比 .*_ 了/],
     ["too little", (near) => isBehindVerb(near) && near.after === "了"],
     ["missing", new RegExp(`[没不] _ (?:了 )?$|_ 了 ${NUMBER} `)],
     ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一 ]`)],
   ],
-  差: [["to be short of", new RegExp(`还 _|_ ${NUMBER} `)]],
+  差: [
+    ["to differ", /_ (?:很 多|不 多|不少|太 多|一点) /],
+    ["to be short of", new RegExp(`还 _|_ ${NUMBER} `)],
+  ],
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
     ["to drive", /_ (?:[不得] )?[进出过回上下][来去] |_ 着 车 /],
@@ -676,11 +812,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
     ["to boil", /水 .*_ (?:了 )?$|水 _ (?:了|后|以后) /],
     ["to prescribe", /_ .*药 /],
-    ["to leave", /(?:车|飞机|船|高铁|地铁) .*_ (?:了 )?$/],
+    ["to leave", /(?:车|飞机|船|高铁|地铁) .*_ (?:了 |的 时候 )?$/],
     ["to turn on", SWITCHED],
     ["to drive", /_ (?:[了过着] )?(?:\S+ ){0,3}\S*车 /],
+    ["to drive", /着 _ $/],
   ],
   快: [
+    ["almost", new RegExp(`[了过] _ (?:${NUMBER}|一半) `)],
     ["almost", new RegExp(`(?<!${DEGREE} )_ \\S+ (?:\\S+ )?(?:的 时候|时|前|之前) `)],
     ["soon", new RegExp(`(?<!${DEGREE} )_ ${IS_NEW.replace("\\S+", "(?:\\S+ )*\\S+")}`)],
     ["quickly", /_ [把给] /],
@@ -700,8 +838,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       ),
     ],
   ],
-  排: [["to queue", /排队 .*_/]],
+  排: [
+    ["to queue", new RegExp(`_ (?:了 |过 )?(?:半天|${NUMBER} (?:个 )?(?:半 )?(?:小时|分钟|钟头)) `)],
+    ["to queue", /排队 .*_/],
+    ["to queue", /(?:重新|后面|一起|先|慢慢) _/],
+  ],
   最后: [
+    ["the end", /[在到] _ (?!一 )\S/],
     ["last", /_ (?:\S+ )?(?:时间|机会|期限) /],
     ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)],
   ],
@@ -715,7 +858,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to bring", new RegExp(`^_ (?:${NUMBER} )?[个份碗杯瓶] (?!人 )`)],
     [
       "",
-      /[我你咱]们? _ (?:付|做|开|拿|帮|承担|解决|决定|分|念|读|唱|背|算|教|讲|擦|扫|扮|演|猜|挑|选|照顾|倒|端|炒|煮|提|背|抱|换|修|定|介绍|说|写|洗|点|切|炒|弄|搬|请|买单|做饭|回答|试试?|联系|订|准备|安排|打扫|收拾|处理|负责|通知) /,
+      /(?:[我你咱他她]们?|谁|您) _ (?:付|做|开|拿|帮|承担|解决|决定|分|念|读|唱|背|算|教|讲|擦|扫|扮|演|猜|挑|选|照顾|倒|端|炒|煮|提|背|抱|换|修|定|介绍|说|写|洗|点|切|炒|弄|搬|请|买单|做饭|回答|试试?|联系|订|准备|安排|打扫|收拾|处理|负责|通知) /,
     ],
     ["", /对 .*_ 说/],
     ["", ({ before, after, kindOf }) => kindOf(before) === "verb" && before.length === 1 && counts(after)],
@@ -727,11 +870,28 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   死: [["extremely", isExtreme]],
   // 没有 学 不 会 的 东西: it is the thing that isn't there.
   没有: [
+    ["no", /^_ $/],
     ["there is no", /(?:就|里|上|世界|[这那]儿) _ (?:\S+ )+的 \S+ $/],
     ["not", isBeforeVerb],
     ["not", /了 _ $/],
+    ["not", ({ before, after, isAsked, kindOf }) => isAsked && isEdge(after) && kindOf(before) === "verb"],
+    // 没有 我 做 的 好吃.
+    [
+      "not as",
+      ({ after, rest, kindOf }) => PEOPLE.has(after) && rest.length > 1 && kindOf(rest.at(-1)!) === "adj",
+    ],
   ],
   点: [
+    ["to nod", /点 [了一] _ 头 /],
+    ["point", /[这那] _ (?:很|最|非常|我|不 |特别|要)/],
+    // 三 点 五 公里, but 三 点 五 分.
+    [
+      "point",
+      ({ before, after, behind: [, next = ""] }) =>
+        counts(before) && /^[零三四五六七八九]$/.test(after) && !/^[分刻]$/.test(next),
+    ],
+    ["to tap", /_ (?:[这那](?:里|儿|个)|\S+[角边]|链接|下载|确定|发送|保存|关注) /],
+    ["to light", /火 _ 着/],
     ["a little", /[买喝吃来做拿加带倒有弄炒煮] _ \S/],
     ["to order", new RegExp(`(?<!${NUMBER} )_ [杯碗份瓶] `)],
     [
@@ -746,8 +906,20 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       /(?:随便|[都想要现]) _|[我你他她们] _ 的 |(?:^|[^\d一二三四五六七八九十] )_ (?:了 )?(?:菜|外卖|什么|[一几两] [个份])/,
     ],
     ["a little", /[这那] _ \S/],
+    // 出 了 点 事故.
+    ["a little", ({ before, after }) => before === "了" && !isEdge(after) && after !== "头"],
+    // 贵 了 点, 慢 点.
+    [
+      "a little",
+      ({ before, earlier, kindOf }) => kindOf(/^[了得]$/.test(before) ? earlier : before) === "adj",
+    ],
+    ["to order", ({ before, after }) => !counts(before) && /^[完好了]$/.test(after)],
   ],
-  照: [["to shine", /_ [在进着] /]],
+  照: [
+    ["to shine", /(?:阳光|太阳|月[光亮]|灯光?) (?:\S+ )*_/],
+    ["to follow", /_ 着 \S|_ (?:\S+ ){1,3}(?:做|说|写|念|画|办|抄|来|唱) $/],
+    ["to shine", /_ [在进着] /],
+  ],
   片: [
     ["tablet", new RegExp(`药 |次 ${NUMBER} _`)],
     ["a wave of", /一 _ \S*(?:叫|声|笑|哭|欢呼|混乱) /],
@@ -760,23 +932,29 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["stop", /(?:[过到下上几]|这|那) _/],
     ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /],
   ],
-  背: [["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/]],
+  背: [
+    ["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/],
+    ["to recite", /_ (?:成|得|不 出|完|一 遍)/],
+  ],
   花: [
     ["spotted", /^_ 的 $|_ (?:猫|狗|小猫|小狗|母鸡) /],
     ["to spend", /(?<!的 )_ (?:[这那]个?|太 多|很 多|不少) 钱 /],
     ["blurred", /眼睛? (?:\S+ )?_ /],
     ["to spend", /够 _|钱 (?:\S+ ){0,3}_ (?:在|[了完光] )/],
     ["to spend", /(?<!的 )_ (?:[了过] )(?:\S+ ){0,3}(?:钱|时间) /],
+    ["to cost", new RegExp(`(?<!的 )_ (?:了 )?[我你他她] (?:整整 |快 )?${NUMBER} `)],
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],
   要: [
+    ["will", /(?<!(?:^| )(?:[我你您他她]|[我你他她]们) )_ (?:减少|增加|延长|取消|推迟) /],
+    ["will", new RegExp(`_ ${HAPPENS} `)],
     ["to take", /_ 多 (?:久|长 时间) /],
     ["will", /(?:估计|可能|大概|恐怕|看来|看样子) (?:[还又] )?_ /],
     ["will", /_ (?:下[雨雪]|刮风|降温|变) /],
     ["to be about to", (near) => isBeforeVerb(near) && ENDS_NEW.test(near.around)],
     ["to be about to", /[刚正] _ \S/],
     ["to need to", /_ [花背画] /],
-    ["to cost", new RegExp(`_ (?:多少 钱|${NUMBER} (?:多 )?[块元]|\\S*[百千万] (?:多 )?$)`)],
+    ["to cost", new RegExp(`_ (?:多少 钱|${NUMBER} (?:多 )?[块元]|\\S*[十百千万]\\S* (?:多 )?$)`)],
     ["to take", new RegExp(`_ ${NUMBER} (?:个 )?(?:[多半] )?(?:小时|分钟|[天年]|月|星期|礼拜) `)],
     ["to have to", /_ 自己 \S/],
     [
@@ -798,10 +976,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["to treat", /(?:\S _ \S+|(?:^| )_ (?:[他她]们?|朋友|同事|客人)) (?:\S+ )?[吃喝看] /],
     ["to treat", /[我你他她] _ (?:的 |吧 |了 )?$/],
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
   ],
   走: [
+    ["to leave", /(?:几 点|时候|周\S|星期\S) _ (?:[的呢啊] )?$/],
     ["to leave", /(?:就|该|得|想|要|不|别|刚|早|天|现在|[早晚]上|[上下]午|马上) _ (?:[吧了啦吗] )?$/],
     ["to leave", /先 _ (?:了 |吧 )?$/],
     ["away", /(?:[飞冲拿带搬偷跑抢开送吹接借取赶骑抱租卖买拉推叫]) _/],
@@ -811,10 +991,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   车: [["bike", /骑 _/]],
   送: [
+    ["to deliver", /(?:快递|外卖|包裹|货|餐|蛋糕) (?:\S+ )?_/],
     ["to deliver", /_ (?:来|过来|上门) /],
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校) /],
   ],
   过: [
+    // 他 说 过 两 天 就 来.
+    ["in", /[说讲] _ (?:一会儿|[一两三几] (?:个 )?(?:天|年|月|星期|小时)) (?:就|再|会) /],
     ["to cross", /(?<![去来到走见看逛] )_ .*(?:马路|桥|河|街) /],
     ["round", /[转回扭] _ [头身]/],
     ["past", /坐 _ 站/],
@@ -822,7 +1005,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["in", (near) => !isBehindVerb(near) && near.before !== "没" && IN_A_WHILE.test(near.around)],
     ["", /[接递] _ \S/],
     ["to celebrate", /_ (?:\S*节|年|(?:\S+ 岁 )?生日|除夕|圣诞) /],
-    ["to pass", /(?:时间|日子) _ \S/],
+    ["to pass", /(?:时间|日子) _ (?!得)\S/],
     ["to live", /_ 得 /],
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
   ],
@@ -838,6 +1021,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["still", ({ isAsked }) => !isAsked],
   ],
   还: [
+    // 还 好 没 下雨.
+    ["", /^_ 好 (?:[没有我你他她]|没有|[我你他她]们) /],
     ["even", /时候 (?:\S+ )?_ [塞送给帮请]/],
     ["quite", /_ 算 \S/],
     ["", /_ 真 /],
@@ -854,8 +1039,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is still", new RegExp(`_ ${NUMBER} (?:个 )?(?:多 )?(?:[天年月站]|分钟|小时|星期|公里) `)],
     ["there is still", /\S _ \S/],
   ],
-  经过: [["course", /的 _ /]],
+  经过: [
+    ["after", /^_ (?:\S+ )*(?:努力|学习|讨论|商量|考虑|治疗|练习|训练|[天年月]) /],
+    ["course", /的 _ /],
+  ],
   都: [
+    // 我 自己 都 忘 了, 看 都 不 看, 动 都 动 不 了.
+    ["even", /自己 _|(?:^| )(\S+) _ (?:\S+ )?\1 /],
+    ["already", /(?:[饭菜天水面汤茶]|咖啡) _ (?:\S+ )?[凉冷黑亮糊干开] 了 /],
     ["even", /(?:^| )(?:声音|嗓子|脸|眼睛|整个 人|[腿手脚心头嘴汗]|肚子) _ \S+ 了 $/],
     ["already", /[我你他她] _ \S+ [好完到] 了 /],
     ["already", /天 _ (?:快 )?[黑亮暗] |_ (?:\S+ )?(?:这么|那么) \S+ 了 $/],
@@ -886,7 +1077,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         /^(?:[我你他她请再先都]|[我你他她]们|明天|一起|)$/.test(before) &&
         kindOf(place) === "noun" &&
         place !== "家" &&
-        kindOf(next) === "verb" &&
+        /^(?:verb|adv)$/.test(kindOf(next)) &&
         !/^(?:发现|看见|是|有)$/.test(next),
     ],
     ["", (near) => isResult(near) && !REACHED.test(near.around.replace("_", "到"))],
@@ -905,12 +1096,34 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["until", /\S _ (?:半夜|深夜|很晚|现在|天亮|天黑|最后) /],
     ["to reach", (near) => near.before === "不" || (!isBehindVerb(near) && REACHES.test(near.around))],
     ["to", /(?:[点分月日号年]|\S[上天]) _ (?:\S*[上下中]午|\S+[上天]|\S*[年月]|周\S|星期\S) /],
+    // 红 到 耳根, but 快 到 了.
+    [
+      "to",
+      ({ before, after, kindOf }) =>
+        kindOf(before) === "adj" && !/^(?:[快早晚]|差不多)$/.test(before) && !isEdge(after) && after !== "了",
+    ],
+    ["to", new RegExp(`_ ${NUMBER} 度 `)],
+    ["to", ({ before, after }) => MOVES.test(before) && !isEdge(after) && !/^[了的过]$/.test(after)],
+    [
+      "until",
+      ({ before, after }) =>
+        before.length === 1 && /^(?:中午|[早晚]上|半夜|深夜|天亮|最后|现在|[今明后]天)$/.test(after),
+    ],
+    ["to", /^_ (?:\S+[上下里外边面口旁]|\S+[楼站院店馆场]) (?!再|就|给)\S/],
   ],
   读: [["to study at", STUDIED_AT]],
-  念: [["to study at", STUDIED_AT]],
+  念: [
+    ["to nag", /_ (?:个 不停|叨|[我你他她] )/],
+    ["to study at", STUDIED_AT],
+  ],
   哪儿: [["anywhere", /_ [也都] /]],
-  块: [["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)]],
+  块: [
+    ["yuan", /多 _ $/],
+    ["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)],
+  ],
   就: [
+    ["with", /_ 着 \S/],
+    ["only", /_ \S+ (?:一 个 人|自己|俩) $/],
     ["right", /(?:[边面口旁]|附近|楼下|楼上|前面|这里|那里) _ [是有] /],
     // 就 在 楼下, but 就 在 家 休息.
     [
@@ -941,6 +1154,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   师傅: [["sir", ({ before, after }) => isEdge(before) && isEdge(after)]],
   // 才 来 了 三 个 人, but 直到 八 点 才 来 了 三 个 人.
   才: [
+    ["certainly", /^[我你他她]们? _ (?:不|不要|没有) /],
+    // 我 才 到.
+    ["only just", /^(?:[我你他她]们? )?_ (?:刚|\S+ $)/],
     [
       "only",
       ({ around, follows }) =>
@@ -981,8 +1197,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       new RegExp(`_ (?:着 (?:不 |没 |$)|到 |了 (?:${NUMBER} [天年个周] |很 久 |$))|别 _ (?!地)`),
     ],
   ],
-  后: [["last", new RegExp(`(?:^|[^天年月周时钟点后] )_ ${NUMBER} (?:位|排|名|页) `)]],
-  顾: [["to think of", /光 _ 着/]],
+  后: [["last", new RegExp(`(?:^|[^天年月周时钟点后] )_ ${NUMBER} (?:位|排|名|页|码) `)]],
+  顾: [
+    ["to think of", /光 _ 着/],
+    ["to get round to", /_ (?:得 )?上 /],
+  ],
   初: [["(lunar) day", new RegExp(`_ ${NUMBER} `)]],
   如: [["if", /^_ |_ [有遇需无]/]],
   若: [["if", /_/]],
@@ -1010,8 +1229,24 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   窝: [["litter", /下 (?:了 )?(?:\S+ )?_ |_ \S*[猫狗崽猪] /]],
   声: [["", /[说讲喊叫问打应哭吼] (?:一 )?_/]],
-  让: [["by", /_ \S+ 给 /]],
-  给: [["", (near) => isBeforeVerb(near) && /[让叫被把] .*_/.test(near.around)]],
+  让: [
+    // 杯子 让 我 打碎 了.
+    [
+      "by",
+      ({ before, rest, kindOf }) =>
+        kindOf(before) === "noun" &&
+        !new RegExp(`^${FAMILY}$`).test(before) &&
+        rest.length === 3 &&
+        rest[2] === "了" &&
+        kindOf(rest[1]!) === "verb" &&
+        !MINDS.test(rest[1]!),
+    ],
+    ["by", /_ \S+ 给 /],
+  ],
+  给: [
+    ["to", /(?:电话|信息|短信|微信|邮件|消息) _ [我你他她您] /],
+    ["", (near) => isBeforeVerb(near) && /[让叫被把] .*_/.test(near.around)],
+  ],
   找: [["to give change", new RegExp(`_ (?:[你您我他] ${NUMBER}|(?:[你您我他] )?(?:零|零钱|钱) )`)]],
   新: [["newly", ({ after, kindOf }) => kindOf(after) === "verb"]],
   礼拜: [["week", new RegExp(`(?:[这下上个每]|${NUMBER}) _`)]],
@@ -1031,6 +1266,64 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       ({ before, after }) => !isEdge(before) && (counts(after) || /^(?:半|[花付交等坐带走])$/.test(after)),
     ],
   ],
+  带: [
+    // 一 套 带 电梯 的 房子.
+    [
+      "with",
+      ({ before, around, kindOf }) => kindOf(before) === "classifier" && /_ (?:\S+ ){1,2}的 \S/.test(around),
+    ],
+    ["to take", /_ (?:\S+ ){1,3}[去到] /],
+  ],
+  领: [
+    ["to lead", /_ (?:着|路|队|头|[我你他她]们?|大家|孩子) /],
+    ["to collect", /_/],
+  ],
+  跟: [
+    // 爸爸 跟 妈妈 都 来 了.
+    [
+      "and",
+      ({ before, behind: [after = "", next = ""], kindOf }) =>
+        kindOf(before) === "noun" && kindOf(after) === "noun" && (isEdge(next) || /^[都也是]$/.test(next)),
+    ],
+  ],
+  跑: [["to run away", /(?:小偷|贼|\S*犯|猫|狗|鸟|兔子) _ (?:了|掉|出去)/]],
+  穿: [["to put on", /_ [好上] |把 \S+ _/]],
+  电: [["battery", /没 _ 了 /]],
+  早: [
+    ["good morning", /^(?:\S*[师姐哥叔姨们]|大家|[你您]) _ $/],
+    ["long ago", /_ \S+ (?:\S+ )?了 /],
+  ],
+  错: [["mistake", /(?:的|个|(?:^| )[有认犯]) _ $/]],
+  红: [["popular", /(?:^| )(?:[他她]|明星|歌|演员|歌手) (?:\S+ )?_ (?:了 )?$/]],
+  困: [["to trap", /被 _|_ 在/]],
+  麻烦: [["troublesome", /(?:太|很|真|有点儿?|特别|挺|更|最|多) _/]],
+  行: [["line", /第 \S+ _|_ 字 /]],
+  成: [
+    ["all right", /^_ $/],
+    ["to succeed", /(?:才|没|没有) [来去做办买走] _ $/],
+  ],
+  别: [["other", /_ [家处] /]],
+  一直: [["straight", /_ (?:[往向朝走]|往前)/]],
+  扫: [["to scan", /_ 一下 $/]],
+  那: [["that", /(?:从|到|在) _ /]],
+  非: [["to insist on", /_ (?:[让要说去叫给]|得) \S/]],
+  一般: [["so-so", ({ before, after }) => isEdge(after) || /^(?:很|太|挺)$/.test(before)]],
+  便宜: [["advantage", /(?:占|讨|捡|贪) (?:\S+ )*_/]],
+  闹: [["to blow up", /_ 大 /]],
+  位: [["seat", /有 _ (?:吗 |了 )?$/]],
+  边: [
+    // 边 吃 边 等.
+    ["while", /(?:^| )边 .*_|_ .* 边 /],
+  ],
+  不准: [["inaccurate", ({ after }) => isEdge(after)]],
+  也: [
+    ["even", /(?:一点儿?|(?:^| )一 \S+) _ (?:不|没|没有) /],
+    ["", /(?:谁|怎么|什么|哪儿|哪里) (?:\S+ )?_/],
+  ],
+  万一: [["in case", /_/]],
+  净: [["only", isBeforeVerb]],
+  开始: [["at first", /(?:^| )一 _ /]],
+  按: [["to press", /怎么 _|_ (?:了 )?$/]],
   抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
   时: [["when", ({ before, kindOf }) => kindOf(before) === "verb"]],
   亮: [["to go on", /灯 (?:突然 |全 |都 |一 )*_ [了着]/]],
@@ -1043,16 +1336,21 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to remove", /_ [皮核骨壳] /],
     ["without", /_ 冰 /],
   ],
-  晚: [["night", ({ before }) => counts(before)]],
+  晚: [
+    ["evening", /日 _/],
+    ["night", ({ before }) => counts(before)],
+  ],
   等: [["to wait", /(?:在|到) (?:\S+ ){1,3}_ $/]],
   张: [["", /[买拿写给要拍订换取了] _ (?:\S+ )?\S*(?:票|纸|表|照片|卡|桌子?|床|图|画) /]],
 });
 
-/** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing. */
-function asVerb(
+/** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */
+function byPlace(
+  word: string,
   { before, earlier, after, kindOf }: Near,
   { kind, readings = [], senses: [[gloss = ""] = []] = [] }: Partial<KnownWord> = {},
 ) {
+  const meanings = gloss.split("; ");
   const isDone =
     kind === "noun" &&
     readings.length === 1 &&
@@ -1060,7 +1358,14 @@ function asVerb(
     (PEOPLE.has(before) ||
       kindOf(before) === "adv" ||
       (kindOf(before) === "noun" && kindOf(earlier) !== "verb"));
-  return isDone ? gloss.split("; ").find((meaning) => meaning.startsWith("to ")) : undefined;
+  if (isDone) return meanings.find((meaning) => meaning.startsWith("to "));
+  const isThing =
+    word.length > 1 &&
+    /^(?:[做有是个的新]|[这那]个|什么)$/.test(before) &&
+    (isEdge(after) || /^[很太不都是吗呢]$/.test(after));
+  return isThing && gloss.startsWith("to ")
+    ? meanings.find((meaning) => !meaning.startsWith("to "))
+    : undefined;
 }
 
 /** Undefined where the neighbours say nothing about it. */
@@ -1092,5 +1397,5 @@ export function likelyMeaning(
     (near.rest.some((other) => near.kindOf(other) === "noun")
       ? undefined
       : besideThings.find(([meaning, things]) => meaning.startsWith("to ") && things.test(near.said)));
-  return found?.[0] ?? asVerb(near, find(word));
+  return found?.[0] ?? byPlace(word, near, find(word));
 }

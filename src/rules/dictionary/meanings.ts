@@ -41,9 +41,17 @@ export const meaningsIn = (senses: readonly string[]) =>
     .filter((meaning) => !/\p{Script=Han}/u.test(meaning.replace(BRACKETS, "")))
     .map((meaning) => meaning.trim());
 
+/** Of 虎头蛇尾 nobody needs to hear of the tiger's head. */
+const withoutPicture = (meanings: readonly string[]) => {
+  const meant = meanings.findIndex((meaning) => /^\(?fig\.\)? /.test(meaning));
+  return /^\(?lit\.\)? /.test(meanings[0] ?? "") && meant > 0
+    ? [meanings[meant]!.replace(/^\(?fig\.\)? /, ""), ...meanings.slice(meant + 1)]
+    : meanings;
+};
+
 /** The first thing that a word means, as short as it can be said. */
 export const briefly = (senses: readonly string[]): string =>
-  meaningsIn(senses)
+  withoutPicture(meaningsIn(senses))
     .map((meaning) => meaning.replace(BRACKETS, "").replace(/ {2,}/g, " ").trim())
     .find((meaning) => meaning !== "") ?? "";
 
@@ -89,7 +97,13 @@ function glossOf(
   if (/^[了一]$/.test(after) && next.startsWith(word)) return "";
   if (word === "一" && after.startsWith(before) && before !== "") return "";
   // 堵车 堵 得 厉害.
-  if (before.length === 2 && before.startsWith(word) && /^[得到了]$/.test(after)) return "";
+  if (
+    before.length === 2 &&
+    before.startsWith(word) &&
+    /^[得到了]$/.test(after) &&
+    find(before)?.kind !== "noun"
+  )
+    return "";
   const known = find(word);
   const likely = known && likelyMeaning(words, index, find);
   if (likely !== undefined) return likely;
@@ -131,9 +145,9 @@ const PHRASES = among(
   "来着 没事儿 有人 不见 不见了 算了 不能 怎么了 怎么回事 看不见 找不到 听不见 睡不着 做不到",
 );
 /** 发 给 你 is "send to you". */
-const NO_PHRASES = among("发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进");
+const NO_PHRASES = among("发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进 丢掉 送给");
 
-const RESULT = /^(?:[到见完着动开起下上出懂清住掉进走会]|[下上出进回过起][来去]|明白|清楚)$/;
+const RESULT = /^(?:[高到见完着动开起下上出懂清住掉进走会]|[下上出进回过起][来去]|明白|清楚)$/;
 /** 打 不 开 is "cannot open": the dictionary knows 打开. But 不 到 半 年 is less than half a year. */
 function possibleAt(
   [verb = "", can = "", result = "", next = ""]: readonly string[],
@@ -161,6 +175,8 @@ function phraseAt(
   // 八 点 见: what is counted belongs to its number.
   const before = words[index - 1] ?? "";
   if (counts(before) && unitOf(first) === first) return undefined;
+  // 弄 到 八 点.
+  if (second === "到" && counts(words[index + 2] ?? "")) return undefined;
   // 走 来 走 去.
   if (before === "来" && second === "去" && words[index - 2] === first) return undefined;
   // 上 次, but 山 上 风 很 大 knows nothing of 上风.

@@ -117,9 +117,9 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
             /^(?:noun|verb)$/.test(kindOf(after))) ||
           DONE_WITH_A_THING.test(before) ||
           // 气 得 把 门 一 摔.
-          (before !== "气" &&
+          (!/^[气乱]$/.test(before) &&
             !among("verb adj").has(kindOf(before)) &&
-            (kindOf(after) === "verb" || among("重 先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
+            (kindOf(after) === "verb" || among("重 请 先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
     ],
   ],
   地: [
@@ -134,7 +134,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   ],
   还: [
     ["huan2", ({ after }) => among("的 钱 书 清 了 完 车 债 款 贷款 回去 回来").has(after)],
-    ["huan2", ({ before, after }) => isEdge(after) && (MUST.has(before) || PEOPLE.has(before))],
+    // "Still" ends no sentence.
+    [
+      "huan2",
+      ({ before, behind: [after = "", next = ""] }) =>
+        (isEdge(after) && after !== "……") ||
+        (/^[了吗吧]$/.test(after) && isEdge(next)) ||
+        (MUST.has(before) && after === "过"),
+    ],
     // 借 的 还 没 还 呢, 还 没 还 我 车.
     ["huan2", ({ before, earlier }) => /^[没不]$/.test(before) && earlier === "还"],
     [
@@ -146,6 +153,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["huan2", ({ behind }) => isSum(behind) || (isPersonsName(behind[0] ?? "") && isSum(behind.slice(1)))],
   ],
   长: [
+    // 日子 还 长 着 呢.
+    ["chang2", ({ around }) => /(?:日子|路|时间|夜) (?:\S+ )*_ 着 呢/.test(around)],
     [
       "zhang3",
       ({ before, after }) =>
@@ -157,6 +166,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     // 宝宝 长 头发 了, but 那个 长 头发 的 女孩.
     ["zhang3", ({ after, behind: [, next = ""] }) => after === "头发" && next === "了"],
     // 越 长 越 像 妈妈, but 头发 越 长 越 好看.
+    ["zhang3", ({ around }) => /^(?!.*(?:头发|时间|[路夜天]) ).*越 _ 越 /.test(around)],
     ["zhang3", ({ around }) => /越 _ 越 (?:像|高|大|胖|漂亮|帅)/.test(around)],
     // 长 了 毛, but 时间 长 了.
     [
@@ -182,6 +192,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   过: [
+    // 他 说 过 两 天 就 来.
+    [
+      "guo4",
+      ({ around }) =>
+        /[说讲] _ (?:一会儿|[一两三几] (?:个 )?(?:天|年|月|星期|小时)) (?:就|再|会) /.test(around),
+    ],
     [
       "guo4",
       ({ before, after, around }) =>
@@ -224,6 +240,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   起来: [["qi5 lai5", isDirection]],
   小雨: [["Xiao3 yu3", isCalled]],
   小雪: [["Xiao3 xue3", isCalled]],
+  应: [["ying4", ({ before, after }) => isEdge(after) && /^(?:人|没|没有|不|答)$/.test(before)]],
   // 倒了一杯水 is poured, 树倒了 has fallen.
   倒: [
     // 倒 两 趟 车.
@@ -240,7 +257,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         (before === "不" && !isEdge(earlier)) || (before === "得" && kindOf(earlier) === "verb"),
     ],
   ],
-  重: [["chong2", ({ after }) => /^[写做来装发考选买拍办算念画填签打排洗录看]$/.test(after)]],
+  重: [["chong2", ({ after }) => /^[写做来装发考选买拍办算念画填签打排洗录看配]$/.test(after)]],
   背: [["bei1", ({ after }) => among("着 包 书包 起").has(after)]],
   转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
   冲: [
@@ -264,6 +281,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   数: [
+    // 这个 数 不 对.
+    ["shu4", ({ before }) => /^(?:[这那]?个|的)$/.test(before)],
     [
       "shu3",
       (near) =>
@@ -327,7 +346,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "diao4",
       ({ before, after }) =>
-        among("来 走 去 到 班 课 座位 休 岗").has(after) || before === "跑" || before === "跑了",
+        among("来 走 去 班 课 座位 休 岗").has(after) || before === "跑" || before === "跑了",
     ],
   ],
   行: [
@@ -534,6 +553,8 @@ export function readLine(
       (canBe(PREFERRED[text]) ? PREFERRED[text] : undefined) ??
       readings?.[0] ??
       (isNumber(text) || isFigure(text) || isDate(text) ? numberReading(text, find) : undefined) ??
+      // 眼睛 红红 的, but 红红 的 书包.
+      (near.after === "的" && isEdge(near.behind[1] ?? "") ? doubledReading(text, find) : undefined) ??
       nameReading(text, find) ??
       doubledReading(text, find);
     return typed && shownPinyin(isDate(text) ? typed.toLowerCase() : typed);

@@ -45,7 +45,10 @@ const isBehindThing = ({ before, kindOf }: Near) => isThing(before, kindOf(befor
 /** 登机牌 上, but 你们 上 错 了. */
 const isOnThing = ({ before, kindOf }: Near) =>
   isThing(before, kindOf(before)) ||
-  (kindOf(before) === "" && /.[条盒袋瓶盘碗杯罐牌单卡证纸本机箱包车台板架椅墙册页票店书]$/.test(before));
+  (kindOf(before) === "" &&
+    before.length > 1 &&
+    !isEdge(before) &&
+    !/[天年月午夜]$|^(?:以后|之后)$/.test(before));
 const isBeforeVerb = ({ after, kindOf }: Near) => DONE.has(after) || kindOf(after) === "verb";
 /** Wherever it stands in the same part of the sentence. */
 const isBeside = (words: RegExp, { before, earlier, rest }: Near) =>
@@ -61,7 +64,8 @@ const isPointedAt = ({ after, behind: [, next = ""], kindOf }: Near) =>
 const always = () => true;
 
 /** 你 妈 叫 你 早点儿 回家. */
-const BEFORE_TASK = /^(?:早点儿?|快点?儿?|别|赶紧|赶快|马上|先|再|也|不要|[今明]天|一起)$/;
+const BEFORE_TASK =
+  /^(?:早点儿?|快点?儿?|别|赶紧|赶快|马上|先|再|也|不要|[今明]天|一起|少|多|每天|好好|赶快|去)$/;
 
 type Role = readonly [meanings: readonly string[], holds: (near: Near) => boolean];
 type Roles = Readonly<Record<string, readonly Role[]>>;
@@ -216,7 +220,8 @@ const FAMILY = /^(?:爸|妈|爷爷|奶奶|[哥姐弟妹叔舅姑姨]|老[公婆]
 const SAID_OF_PEOPLE = /^(?:病|气|全都|大家|俩|本人|工作|运动|学习|考试|比赛|休息|决心|一辈子|一生)$/;
 
 /** They have their object with them. */
-const OVER_ALREADY = /^(?:过年|放假|上班|下班|放学|上课|下课|毕业|结婚|吃饭|睡觉|回家|出门|起床)$/;
+const OVER_ALREADY =
+  /^(?:说话|聊天|开会|做饭|生病|帮忙|见面|唱歌|跳舞|跑步|洗澡|走路|开车|坐车|出差|加班|过年|放假|上班|下班|放学|上课|下课|毕业|结婚|吃饭|睡觉|回家|出门|起床)$/;
 
 /** 我 is "my" before a thing and "me" behind a verb. */
 function pronounCase(words: readonly string[], index: number, { after, behind, kindOf }: Near): 0 | 1 | 2 {

@@ -4,7 +4,7 @@ import type { KnownWord, WordBook } from "./wordBook.ts";
 
 /** 饭 and 书 aren't among them: they mean the same in 吃 一 碗 饭. */
 const HALVES = among(
-  "假 觉 澡 架 面 忙 职 相 婚 针 苦 气 冰 业 泳 舞 天 当 火 躬 课 学 班 病 队 神 呆 值 折 赞 院 棋 座",
+  "假 觉 澡 架 面 忙 职 相 婚 针 苦 气 冰 业 泳 舞 天 当 火 躬 课 学 班 病 队 神 呆 值 折 赞 院 棋 座 单 嘴",
 );
 /** What verbs that are learnt as one word are done with; said apart, these mean what they always mean. */
 const THINGS = among(
@@ -12,7 +12,7 @@ const THINGS = among(
 );
 const FURTHEST = 7;
 const opens = (word: string) =>
-  /^(?:[了过完个着好]|点儿?|半天)$/.test(word) || counts(word) || PEOPLE.has(word);
+  /^(?:[了过完个着好]|点儿?|半天|什么)$/.test(word) || counts(word) || PEOPLE.has(word);
 /** 报 过 两 次 名: nothing else stands between the halves. */
 const LIGHT = /^(?:[了过完个着点次回趟场天年月周顿通番下的大小好]|半天|小时|分钟|星期|个月|一下)$/;
 
@@ -45,11 +45,15 @@ export function splitVerb(
       known?.isListed === true &&
       known.kind === "verb" &&
       !THINGS.has(second) &&
-      /^(?:verb)?$/.test(find(first)?.kind ?? "") &&
+      !/^(?:adv|num|classifier)$/.test(find(first)?.kind ?? "") &&
       !/^(?:verb|adj|adv)$/.test(find(second)?.kind ?? "") &&
       !counts(words[half - 1]!) &&
       words.slice(verb + 1, half).every((word) => LIGHT.test(word) || counts(word));
-    if (!known || !(isHalf || isLearnt)) return undefined;
+    // 听 老师 讲 课 is no 听课.
+    const isDoneBetween = words
+      .slice(verb + 1, half)
+      .some((word) => word.length === 1 && find(word)?.kind === "verb" && !LIGHT.test(word));
+    if (!known || isDoneBetween || !(isHalf || isLearnt)) return undefined;
     // "(of a seed) to germinate".
     const [meaning = ""] = (known.senses[0]?.[0] ?? "").replace(/\([^)]*\) ?/g, "").split(";");
     return known.isListed || meaning.startsWith("to ") ? { known, meaning: meaning.trim() } : undefined;
