@@ -15,6 +15,9 @@ import { field, optional, recordAt, byServer } from "../records/record.ts";
 /** In characters, as all texts. */
 export const LONGEST_CHAT_MESSAGE = 2000;
 
+/** Two lines of the inbox, which loads those of thousands. */
+const LONGEST_PREVIEW = 200;
+
 export const chatMessage = recordAt("messages/{uid}/{message}", "ChatMessage", {
   // Older apps let people write twice as much.
   message: field("message", textUpTo(2 * LONGEST_CHAT_MESSAGE), ""),
@@ -68,7 +71,7 @@ export function sumUpChat(before: SupportChatSummary, uid: string, messages: rea
   const sinceAnswer = messages.length - 1 - messages.findLastIndex(isAnswer);
   const { seen: _, ...sum } = supportChatSummary.toCloud({
     creatorId: uid,
-    lastMessage: last.message,
+    lastMessage: Array.from(last.message).slice(0, LONGEST_PREVIEW).join(""),
     authorId: last.authorId,
     date: last.date ?? 0,
     unreadCount: answers > 0 ? sinceAnswer : before.unreadCount + sinceAnswer,

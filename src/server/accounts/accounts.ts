@@ -391,9 +391,9 @@ export class Accounts {
 
   /** Never inside of `inOneGo`: it saves documents. */
   async #tryToRemove(uid: string) {
-    // Two requests may have found the same guest.
-    if (!this.#table.get(uid)) return;
     try {
+      // Two requests may have found the same guest.
+      if (!this.#table.get(uid)) return;
       const gone = this.#listeners.map((one) => one.leaves?.(uid));
       this.#table.inOneGo(() => this.#table.remove(uid));
       for (const one of gone) await one;
