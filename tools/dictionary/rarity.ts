@@ -16,7 +16,7 @@ const WORDS = new Set(
     "一点 一会 一下子 我国 这时 那时 这天 有时 有点 有时候 有名 有用 有钱 有趣 有毒 在外 在位 在场 不少 不可 不断 不再 不停 不久 不同 " +
     "不仅仅 不由 不在乎 不必要 不合理 没法 没用 没什么 没事 没错 就要 别处 真的 是的 沿着 顺着 跟着 向着 朝着 随着 睡着 极了 对了 算了 " +
     "怎么了 吃饭 回家 唱歌 跳舞 走路 聊天 写信 关门 开门 出门 进门 每天 每年 每月 每周 说好 搞好 学好 问好 一起 人们 想起 记住 剩下 坐下 " +
-    "再也 爬山 抓住 打开 越来越 干吗 早就 天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词 大楼 学生会"
+    "再也 爬山 抓住 打开 越来越 干吗 早就 天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词 大楼 学生会 双十一 台中"
   ).split(" "),
 );
 /** Younger than the count of printed words, or only said in Taiwan, and made of characters that everybody knows. */
@@ -37,6 +37,7 @@ const BEHIND = new Set("了着过的吗吧呢们");
 const ALL_PRINTED = 6e7;
 /** Nobody counted these words: most are younger than the list, like 微信. */
 const SEEN = 5;
+const BY_CHANCE = 4;
 
 /** How lessons write what a word consists of, each way as often as it occurs: "一 个 人". */
 function waysInLessons() {
@@ -127,10 +128,17 @@ export function rarities({ frequencies, levels, kindOf, isOnlySlang }: Known) {
     return countedIn(word) || isDone || goesToDo || (isSimple && isGrammar) || isSaid ? parts : undefined;
   }
 
+  /** 点 水 in 多 喝 点 水 is no way to skim it: easy characters stand side by side by chance. */
+  const mayBeChance = (word: string) =>
+    word.length === 2 &&
+    frequency(word) === SEEN &&
+    !written.get(word)?.has(word) &&
+    Array.from(word).every((one) => (levels.get(one) ?? 7) <= 3);
+
   return (word: string) => {
     const lengths = phrase(word)
       ?.slice(0, -1)
       .map((part) => part.length);
-    return `${Math.round(rarity(word))}${lengths ? `:${lengths.join("")}` : ""}`;
+    return `${Math.round(rarity(word)) + (!lengths && mayBeChance(word) ? BY_CHANCE : 0)}${lengths ? `:${lengths.join("")}` : ""}`;
   };
 }

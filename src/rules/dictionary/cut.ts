@@ -7,6 +7,7 @@ import {
   isForeignName,
   isFriendsName,
   isGivenName,
+  isLongSurname,
   isPersonsName,
   longestName,
   NAME_WITH_DOT,
@@ -147,10 +148,9 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   长毛: behind(/^(?:会|开始|又|都|没|已经|要)$/),
   长虫: behind(/^(?:会|开始|又|都|没|已经|要)$/),
   // 这个 学生 会 唱歌, but 学生会 主席.
-  学生会: ({ before: last, after, kindOf }) =>
+  学生会: ({ before: last, after }) =>
     /^(?:[个位名些]|[这那]个|[这那]些)$/.test(last) ||
-    /^[不把用在越]$/.test(after) ||
-    kindOf(after) === "verb"
+    /^(?:[说讲唱写做弹跳不用问把越更先]|觉得|感到|喜欢|唱歌|跳舞|游泳)$/.test(after)
       ? 2
       : 0,
   挣得: () => 1,
@@ -168,7 +168,7 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   回老家: () => 1,
   // 一 面 镜子, but 一面 走 一面 说.
   一面: ({ before: last, kindOf, after }) => (/^[了过]$/.test(last) || kindOf(after) === "noun" ? 1 : 0),
-  加点: ({ kindOf, after }) => (kindOf(after) === "noun" ? 1 : 0),
+  加点: ({ kindOf, after }) => (kindOf(after) === "noun" || COUNTS.test(after) ? 1 : 0),
   // 我 叫 小 马, who is no colt.
   小马: behind(/^叫$/),
   // 最 美 的, and no company of this name.
@@ -193,7 +193,9 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   能干: ({ before: last, after }) => (last === "都" || /^(?:什么|[几一多]|活|完|吗|得)$/.test(after) ? 1 : 0),
   // 跟 他 没 关系.
   没关系: ({ earlier }) => (/^[跟和与同]$/.test(earlier) ? 1 : 0),
-  没收: before(/^(?:钱|到|过|你|我|拾)$/),
+  // 衣服 都 没 收, but 没收 手机.
+  没收: ({ before: last, after }) =>
+    /^(?:钱|到|过|你|我|拾)$/.test(after) || (/^[都还也]$/.test(last) && isEdge(after)) ? 1 : 0,
   没用: before(/^[过完]$/),
   别说: before(/^(?:[了他她我你]|出去|出来|谎|。|！|)$/),
   别管: before(/^(?:[我他她它了]|他们|别人|闲事|。|！|)$/),
@@ -286,6 +288,14 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^最 ([多少])$/, "最$1", /^(?![的了])\p{L}/u],
   // 要不 我们 改天 去, but 要 不 要.
   [/^要 不$/, "要不", /^(?:[我你他她咱您]们?|大家|[今明后改]天|周.|先|就|一起)$/],
+  // 下次 一 起来, but 他 一 起来 就 喝 茶.
+  [/^一 起来$/, "一起 来", /^(?![就便])/],
+  // 本 校 订 于 五月.
+  [/^([本我贵]) 校订$/, "$1 校 订"],
+  [/^年终奖 金发$/, "年终 奖金 发"],
+  [/^老 王家$/, "老 王 家"],
+  // 从 中午 睡 到 晚上.
+  [/^从中 午睡$/, "从 中午 睡"],
   // 会 长 大.
   [/^长 大$/, "长大"],
   [/^小 哥$/, "小哥"],
@@ -392,8 +402,8 @@ function named(dictionary: Dictionary, text: string): Candidate | undefined {
   if (isForeignName(text, isListed)) return { rarity: 24 + 5 * text.length };
   const odd = oddInName(text);
   if (odd && /^(?:noun|)$/.test(kindOf(dictionary, odd) ?? "")) return { rarity: 46 };
-  if (isGivenName(text) && (!isOfWords || text.includes("志")) && !/^[春夏秋冬]+$/.test(text))
-    return { rarity: 34 };
+  const isGiven = isGivenName(text) && (!isOfWords || text.includes("志")) && !/^[春夏秋冬]+$/.test(text);
+  if (isGiven || isLongSurname(text)) return { rarity: 34 };
   return undefined;
 }
 

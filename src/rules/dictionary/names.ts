@@ -11,24 +11,24 @@ const SMALL_SURNAMES = SURNAMES.replace(
 const LONG_SURNAMES = "欧阳|司马|上官|诸葛|司徒|东方|皇甫|尉迟|公孙|慕容|令狐|夏侯|张简|范姜";
 /** Characters that parents choose. */
 const GIVEN =
-  "伟芳娜秀英敏静丽强磊军洋勇艳杰娟涛明超兰霞平刚桂玲红建国华志文辉玉春梅燕萍莉丹云飞龙波斌鹏宇浩轩然涵欣怡佳琪嘉俊雪雯颖婷晶倩蕾薇蓉瑶璐琳菲莹洁慧雅思晨曦昊天博睿泽子梓一诺奕辰晓海峰亮健康林森松柏东南" +
-  "北江河山川永福荣贵富祥瑞安宁世民卫家豪伦凯旋翔宏伯仲德义仁礼智信忠孝振兴邦正清廉光耀祖庆庚鸿儒学良才成功立胜利新锋琴凤珍珠翠香莲菊花巧美淑惠贞月桃彩悦可心语彤萌甜圆星阳旭升达通顺金银宝来喜冬夏秋培元凡" +
-  "帆航远征程蓝青绿紫墨岚岩石磐钧铭铮锐坤乾恒毅坚守诚实真彬昌盛茂树根生娅妮丝露莎琼瑛瑾瑜璇珊妍媛嫣娇娥雨娴婉妙彦朋友昆仑进步跃鑫淼焱垚楠桐柳枫榕杉宗翰冠承诗品妤宥廷佩筱郁哲芬宜萱铃素卿碧枝锦缎毓馨薰伶俐" +
-  "玟盈芷苡沛恩羽予昀芯苓筠筑葳岑臻亭仪霈绮姵嬿沁映竹咏卉柔希亚菁惟韵蓁婕婧姿瑄瑀琬湘滢淳淇潇潼宪雄仕财寿铨玮育圣皓昱旻晟晏景政士侑佑祐闳隆谦谨谚誉谅威源渊添汉洲泰泓瀚炳煌灿琮璋璿瓒笙纮纬维贤宾腾骏骐骅霖" +
-  "震靖韦颉显群舜聪启尚展峻弘彰楷桦权钦武羿丞秉竣勋基堂城垣尧克勤介伊吟喻嵩崇劭锡镇铠镕宸宽寅容岱嵘屏敦敬斐旺晖晋晗晴暄暐曜朗杏桓棋棠椿歆沂沐泉浚润淞滨炜炎烨焕煊煜熙玥珂珈琛琰璟璨甫甯祯祺禄禧禹穆竞童绍" +
-  "绪绣继缘翊翎翘翼聿肇舒舟芊芙芮芸茗茜茵茹荷菱葵蔚蕙蕊薪虹融衡裕襄诣谊谕赫迪迅珮嬅凌俞侨俪叡妘姗姝娉娣媞嫒孜宛寰屹崴帼弈彪徽恺恬惇慈慕懿昕昭昶晔晞曼栩桢棣楚槿樱樵汝沄沣洵洛洺渲湄漪澄澔澜濠灏灵煦燊燿珀珏" +
-  "珞珣珺琤琦瑗瑰甄畅瞳硕祎禾穗絮纶绫缇翌翚耘胤艾芃芝茉荞莞菡萤葭蒨蓓衍诠谟轶辕逵遥邺钏铉闵隽霏韫顗颀飏骞骥麒麟君冰逸";
+  "伟芳娜秀英敏静丽强磊军洋勇艳杰娟涛明超兰霞平刚桂玲红建国华志文辉玉春梅燕萍莉丹云飞龙波斌鹏宇浩轩然涵欣怡佳琪嘉俊雪雯颖婷晶倩蕾薇蓉瑶璐琳菲莹洁慧雅思晨曦昊天博睿泽子梓一诺奕辰晓海峰亮健康林森松柏东南北" +
+  "江河山川永福荣贵富祥瑞安宁世民卫家豪伦凯旋翔宏伯仲德义仁礼智信忠孝振兴邦正清廉光耀祖庆庚鸿儒学良才成功立胜利新锋琴凤珍珠翠香莲菊花巧美淑惠贞月桃彩悦可心语彤萌甜圆星阳旭升达通顺金银宝喜冬夏秋培元凡帆航" +
+  "远征程蓝青绿紫墨岚岩石磐钧铭铮锐坤乾恒毅坚守诚实真彬昌盛茂树根生娅妮丝露莎琼瑛瑾瑜璇珊妍媛嫣娇娥雨娴婉妙彦朋友昆仑步跃鑫淼焱垚楠桐柳枫榕杉宗翰冠承诗品妤宥廷佩筱郁哲芬宜萱铃素卿碧枝锦缎毓馨薰伶俐玟盈芷" +
+  "苡沛恩羽予昀芯苓筠筑葳岑臻亭仪霈绮姵嬿沁映竹咏卉柔希亚菁惟韵蓁婕婧姿瑄瑀琬湘滢淳淇潇潼宪雄仕财寿铨玮育圣皓昱旻晟晏景政士侑佑祐闳隆谦谨谚誉谅威源渊添汉洲泰泓瀚炳煌灿琮璋璿瓒笙纮纬维贤宾腾骏骐骅霖震靖韦" +
+  "颉显群舜聪启尚展峻弘彰楷桦权钦武羿丞秉竣勋基堂城垣尧克勤介伊吟喻嵩崇劭锡镇铠镕宸宽寅容岱嵘屏敦敬斐旺晖晋晗晴暄暐曜朗杏桓棋棠椿歆沂沐泉浚润淞滨炜炎烨焕煊煜熙玥珂珈琛琰璟璨甫甯祯祺禄禧禹穆竞童绍绪绣继缘" +
+  "翊翎翘翼聿肇舒舟芊芙芮芸茗茜茵茹荷菱葵蔚蕙蕊薪虹融衡裕襄诣谊谕赫迪迅珮嬅凌俞侨俪叡妘姗姝娉娣媞嫒孜宛寰屹崴帼弈彪徽恺恬惇慈慕懿昕昭昶晔晞曼栩桢棣楚槿樱樵汝沄沣洵洛洺渲湄漪澄澔澜濠灏灵煦燊燿珀珏珞珣珺琤" +
+  "琦瑗瑰甄畅瞳硕祎禾穗絮纶绫缇翌翚耘胤艾芃芝茉荞莞菡萤葭蒨蓓衍诠谟轶辕逵遥邺钏铉闵隽霏韫顗颀飏骞骥麒麟君冰逸默庭京唯峥渤";
 /** Whoever is called 小明 has no other name in school books. 小海 and 小山 are a small sea and a small hill. */
 const SMALL_NAMES =
   "明红刚强芳丽军华美玲娟燕杰伟峰波涛敏静婷琳霞梅莉东勇辉鹏兰萍雯倩佳慧颖娜琴凤英健宇琪君惠珊怡芬菁萱凯翔涵翰芸妤昕欣豪";
 const PET_NAMES = "乐豆丽明强笑芳晨果点贝宝琳佳欢萌朵球毛妞多米糖蓉婷娜莉薇倩彤涵瑶娇兰莹雯玲娟燕";
 
 /** Words that only begin or end the names of two characters: 少芬, 婉如. */
-const [EARLY, LATE] = ["小千万少乃令之至守念依如于士氏经怀立", "如均中标言音天水"];
+const [EARLY, LATE] = ["来进小千万少乃令之至守念依如于士氏经怀立", "如均中标言音天水"];
 const SURNAME = `(?:[${SURNAMES}]|${LONG_SURNAMES})`;
 
 const FULL_NAME = new RegExp(
-  `^(?:小[${SMALL_SURNAMES}${SMALL_NAMES}]|阿[${SMALL_NAMES}德国文雄昌财旺珠志]|${SURNAME}(?:[${GIVEN}]{1,2}|[${EARLY}][${GIVEN}]|[${GIVEN}][${LATE}])|([${PET_NAMES}])\\1)$`,
+  `^(?:小[${SMALL_SURNAMES}${SMALL_NAMES}]|阿[${SMALL_NAMES}德国文雄昌财旺珠志]|${SURNAME}(?!家$)(?:[${GIVEN}]{1,2}|[${EARLY}][${GIVEN}]|[${GIVEN}][${LATE}])|([${PET_NAMES}])\\1)$`,
   "u",
 );
 const RARE_NAME = new RegExp(`^${SURNAME}(?:[${GIVEN}${EARLY}](.)|(.)[${GIVEN}]|(.)\\3)$`, "u");
@@ -39,6 +39,9 @@ export const BEGINNINGS_OF_NAMES = `小老阿${SURNAMES}${LONG_SURNAMES.replace(
 const ONE_SURNAME = new RegExp(`^[${SURNAMES}]$`);
 const SMALL_SURNAME = new RegExp(`^[${SMALL_SURNAMES}]$`);
 const LONG_SURNAME = new RegExp(`^(?:${LONG_SURNAMES})`);
+const ONLY_LONG_SURNAME = new RegExp(`^(?:${LONG_SURNAMES})$`);
+/** 张简, where 老师 follows. */
+export const isLongSurname = (word: string) => ONLY_LONG_SURNAME.test(word);
 
 const GIVEN_NAME = new RegExp(`^[${GIVEN}]{2}$`);
 /** 美琳, where nothing but a name can stand: 明月 is one as well. */
@@ -71,7 +74,9 @@ const ALL_FOREIGN = new RegExp(`^[${FOREIGN}]+$`);
 const FOREIGN_NAME = new RegExp(`^[${FOREIGN}·]{3,}$`);
 /** Without a dot in it a name needs characters that are no words: 汤里多加 begins 汤里多加点盐. */
 export const isForeignName = (word: string, isWord: (character: string) => boolean) =>
-  FOREIGN_NAME.test(word) && Array.from(word).filter((character) => !isWord(character)).length > 1;
+  FOREIGN_NAME.test(word) &&
+  !/[爱可热盖]/.test(word) &&
+  Array.from(word).filter((character) => !isWord(character)).length > 1;
 /** How long a name can be that begins with these two characters: 伊莎贝拉, 怡君. */
 export const longestName = (pair: string) => (ALL_FOREIGN.test(pair) ? 6 : GIVEN_NAME.test(pair) ? 2 : 1);
 /** Each country has its own dot. */
@@ -80,7 +85,9 @@ export const NAME_WITH_DOT = `[${FOREIGN}]{1,8}(?:·[${FOREIGN}]{1,8})+`;
 
 /** Somebody whom no dictionary knows: also a given name by itself, and one with a character that few parents choose. */
 export const mayBeName = (word: string) =>
-  isPersonsName(word) || isGivenName(word) || RARE_NAME.test(word) || FOREIGN_NAME.test(word);
+  [isPersonsName, isGivenName, isLongSurname].some((is) => is(word)) ||
+  RARE_NAME.test(word) ||
+  FOREIGN_NAME.test(word);
 
 /** Characters that sound in names as they mostly don't elsewhere. */
 export const SOUND_IN_NAMES: Readonly<Record<string, string>> = {
@@ -95,7 +102,8 @@ export const SOUND_IN_NAMES: Readonly<Record<string, string>> = {
 
 /** 欧阳娜娜 as 欧阳 and 娜娜. Pet names have no surname, nor has 怡君. */
 export function partsOfName(name: string): readonly [surname: string, given: string] {
-  if (/^(.)\1$/u.test(name) || !(isPersonsName(name) || RARE_NAME.test(name))) return ["", name];
+  if (/^(.)\1$/u.test(name) || !(isPersonsName(name) || isLongSurname(name) || RARE_NAME.test(name)))
+    return ["", name];
   const length = LONG_SURNAME.test(name) ? 2 : 1;
   return [name.slice(0, length), name.slice(length)];
 }
