@@ -154,7 +154,7 @@ test.each([
     "前几天他停下来看我，你快下来",
     "the past · a few · day · he · stop · look · me · you · quickly · come down",
   ],
-  ["长头发的女孩过得很好", "long · hair · girl · live · very · good"],
+  ["长头发的女孩过得很好", "long · hair · girl · live · very · well"],
   ["上个月学了游泳，明天再说吧", "last month · learn · swim · tomorrow · and then see"],
   ["别老迟到，菜不错，就是做得慢", "don't · always · late · dish · not bad · it's just that · make · slow"],
   [

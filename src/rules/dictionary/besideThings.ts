@@ -12,6 +12,7 @@ const ROWS = `
 包 to provide: _吃 _住 _饭
 报 newspaper: 看_ 份_ 送_
 报 to sign up for: 班 课 团
+抱 to hold: _瓜 _书 _盒子 _箱子 _花 _枕头 _球 _被子
 背 hard of hearing: 耳朵_
 背 to learn by heart: 台词 古诗 公式 稿子
 边 while: _着
@@ -29,6 +30,7 @@ const ROWS = `
 差 to be short of: _钱 _人
 拆 to open: 包裹 快递 信 礼物
 拆 to pull down: 房子 楼 墙
+缠 to pester: _我 _妈妈 _爸爸 _他 _她
 吵 to wake: 醒
 称 to weigh: 斤 公斤 体重 行李
 吃 to take: 药 维生素
@@ -37,6 +39,7 @@ const ROWS = `
 抽 to smoke: 烟
 抽 to find: 时间 空 空儿
 抽 to draw: 血 奖 签
+出 to come up with: 主意 _题 _难题
 出 to make: 错
 出 to come out: 太阳 月亮 彩虹 锅
 出 to pay: 钱 费
@@ -52,6 +55,7 @@ const ROWS = `
 刺 fishbone: 鱼 鱼肉
 存 to deposit: 钱 款 银行
 搭 to take: 公交 公车 捷运 地铁 车 飞机 船 便车 电梯
+打 to fight: 官司 架 仗
 打 to sneeze: 喷嚏
 打 to yawn: 哈欠
 打 to snore: 呼噜 鼾
@@ -62,7 +66,6 @@ const ROWS = `
 打 to play: 球 游戏 麻将 扑克 牌
 打 to do: 太极拳 太极
 打 to hold up: 伞
-打 to fight: 架 仗
 打 to type: 字 中文 英文 汉字 拼音
 打 to knit: 毛衣
 打 to tie: 领带
@@ -73,7 +76,8 @@ const ROWS = `
 打 to say: 招呼
 打 to fetch: 饭 水
 打散 to beat: 蛋
-大 strong: 太阳 风
+大 strong: 火 太阳 风
+大 great: 力气 本事 功劳 胆子
 大 old: 年纪 岁数
 大 serious: _病 _毛病
 大 big: 地方 房子
@@ -121,6 +125,7 @@ const ROWS = `
 赶 to drive away: _走 _出去 _出来 _出
 赶 to rush to finish: _作业 _报告 _论文 _稿子 _工
 赶 to catch: 车 飞机 火车
+高 high: 费 费用 电费 水费
 够 to reach: 伸手 踮 _得着 _不着 _着 _到
 刮 to scrape: 车 _花 墙
 刮 to shave: 胡子
@@ -136,8 +141,8 @@ const ROWS = `
 坏 to upset: 肚子_
 回 to reply to: 信 信息 邮件 短信 消息 微信
 火 heat: _大 _小 关_ 转_ 调_ 收汁
+挤 to squeeze: _着 _在 _了 _出 _出来 _进 _进去 _上 _上去 _不 _过 _牙膏
 挤 to squeeze into: _地铁 _捷运 _公交 _公交车 _车
-挤 to squeeze: _了 _出 _出来 _进 _进去 _上 _上去 _不 _过 _牙膏
 挤 tight: 鞋
 记 to note down: 笔记 日记 账
 夹 to catch: 门 手指 尾巴
@@ -162,14 +167,15 @@ const ROWS = `
 开 to make out: 发票 证明 收据
 开 to bloom: 花 玫瑰 樱花
 开 to make: 玩笑
+看 to read: 菜单 说明书 通知 短信 日记 书 报 报纸 小说 信 文章 杂志 课文 新闻
 看 to look after: _门 _孩子 _家 _行李 _包 _店 _摊
 看 to depend on: _情况 _天气 _心情 _缘分
-看 to read: 书 报 报纸 小说 信 文章 杂志 课文 新闻
 看 to watch: 电影 电视 电视机 电视台 赛 节目 视频 表演 球 剧 影片 大片 动画片 纪录片
 看 to see: 病 医生 大夫 牙
 考 to get into: _上 _进 _大学 _研 _研究生
 考 to get: 分
 靠 to rely on: _自己 _父母 _他 _她 _你 _朋友 _大家 _别人 _努力 _运气
+空 empty: _了十 _了百
 空 free: 位子 座位 车位
 扣 to deduct: 钱 分 工资 块 元 押金
 苦 hard: 日子 生活 工作
@@ -182,7 +188,7 @@ const ROWS = `
 理 to take notice of: _我 _你 _他 _她 _人 没人_ 不_
 理 to cut: _发 _头发
 连 to connect: _上 _网 _蓝牙 _电脑
-凉 cold: 菜_ 饭_ 汤_ 茶_ 水_ 粥_ 面_ 咖啡_
+凉 cold: 馒头_ 包子_ 肉_ 豆浆_ 牛奶_ 手_ 脚_ 菜_ 饭_ 汤_ 茶_ 水_ 粥_ 面_ 咖啡_
 淋 to drizzle: _油 _醋 _汁 _酱 _酱油 _豉油 _蜂蜜 _柠檬汁
 灵 to work well: 刹车_ 煞车_ 鼻子_ 机器_ 药_ 按钮_ 信号_
 领 to adopt: _猫 _狗 _小猫 _小狗
@@ -193,6 +199,7 @@ const ROWS = `
 漏 to leave out: 字 题 名字
 毛 mould: 长_
 冒 to give off: 烟 气 泡
+美 pleased: 心里_
 磨 to pester: _他 _她 _我 _你 _妈妈 _爸爸 _半天
 磨 to sharpen: _刀
 磨 to grind: _豆 _咖啡 _粉 _面
@@ -348,9 +355,9 @@ const ROWS = `
 抓 to scratch: _破 _坏 _伤 _痒 痒 沙发 墙
 转 to transfer: 钱 账
 追 to follow: 剧 明星
+做 to make: 面条 面条儿 包子 衣服 裙子 菜 汤 蛋糕 饺子 早餐 午餐 晚餐 早饭 午饭 晚饭
 做 to have: 手术 检查 梦
 做 to do: 作业 题 家务 运动 生意
-做 to make: 菜 汤 蛋糕 饺子 早餐 午餐 晚餐 早饭 午饭 晚饭
 `;
 
 /** Between a word and its thing: 接 一 大 杯 水, 耳朵 有点 背. */

@@ -51,7 +51,7 @@ const isExtreme = ({ before, kindOf }: Near) =>
 const INSTALLED = "(?:空调|软件|系统|电脑|灯|门|窗|电话)";
 const STUDIED_AT = /_ (?:[了过] )?(?:\S+ )?(?:大学|小学|中学|高中|初中) /;
 const CAN_DO =
-  "(?:念 (?![我你他她] )|[说写读做用画讲打弹骑踢唱修煮炒]|走路 了|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
+  "(?:念 (?![我你他她] )|[说写读做用画讲打弹骑踢唱修煮炒]|走路 了|喝酒|抽烟|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
 
 /** Nobody says them in English: 两 笔 钱 is two sums of money, and 一 部 剧 one series. */
 const MEASURES = among(
@@ -81,7 +81,7 @@ const FAMILY =
   "(?:\\S*[爸妈哥姐弟妹友]|爷爷|奶奶|孩子|儿子|女儿|老[公婆师]|先生|太太|师傅|同学|学生|司机|大家|[我你他她]们?)";
 /** 送 到 门口, but 买 到 票. */
 const MOVES =
-  /^[送寄走搬跑带放写飞开坐骑爬游传推拉转调改换挂贴移赶追跟逃躲掉落滚扔丢派升降涨分排冲倒装塞伸退陪接运发拿]$/;
+  /^[长涨送寄走搬跑带放写飞开坐骑爬游传推拉转调改换挂贴移赶追跟逃躲掉落滚扔丢派升降涨分排冲倒装塞伸退陪接运发拿]$/;
 const HAPPENS =
   "(?:[涨降变停]|开始|结束|举行|关门|放假|开学|毕业|迟到|过期|到期|晚点|涨价|降价|降温|结婚|出发|起飞|开车)";
 const REACHES = new RegExp(SUM);
@@ -119,7 +119,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["form", /[张份] _|填/],
     ["list", /(?:生词|单词|名字|时间|课程|成绩|价格|价目) _/],
   ],
-  习惯: [["to be used to", /_ 了|(?:[都不很]|已经|还) (?:\S+ )?_/]],
+  习惯: [["to be used to", /_ 了|_ .*了 $|(?:[都不很]|已经|还) (?:\S+ )?_/]],
   说: [
     ["to scold", /被 \S+ _ (?:了 )?$|_ 了 (?:[我你他她] )?一 顿/],
     ["", /对 .*来 _/],
@@ -130,11 +130,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   掉: [
     ["", ({ before, kindOf }) => kindOf(before) === "adj" || /^[糊化断碎死]$/.test(before)],
-    ["off", isBehindVerb],
+    ["off", (near) => isBehindVerb(near) && near.before.length === 1],
   ],
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
   看: [
+    ["to watch", /_ \S+ (?:们 )?(?:跳舞|唱歌|表演|打球|玩|比赛) /],
+    ["to think", /^[你您我] _ (?:呢|行|可以|不行|没 问题|还是) /],
     // 您 看 行 不 行？
     ["to think", /(?:^|[你您] )_ .*(?:(\S+) 不 \1|行 吗|怎么样|如何|好不好|可以 吗|合适 吗) $/],
     ["to visit", /(?:^| )[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/],
@@ -144,6 +146,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to make up for", ({ after }) => isEdge(after)],
   ],
   信: [
+    ["to believe", /^谁 _ /],
     ["to believe", /^(?:[我你他她]们? |谁 )(?:[不都也就才] )?_ (?:[吗不了吧] )?$/],
     ["to believe", /[不别才] _|_ 不 信|^我 _ |_ [我你他她]/],
   ],
@@ -160,9 +163,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["all", /_ [是都对错满湿黑]/],
     ["completely", ({ before, after, kindOf }) => !isEdge(before) && /^(?:verb|adj)$/.test(kindOf(after))],
   ],
-  该: [["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"]],
+  该: [
+    ["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"],
+    ["this", ({ before, after, kindOf }) => /^[请对由向在于]$/.test(before) && kindOf(after) === "noun"],
+  ],
   准: [["to be allowed", /不 _ \S/]],
   分: [
+    ["point", /(?:[六七八九]十\S*|一百) _ /],
     ["minute", /差 \S+ _ \S+ 点 /],
     ["to share", /把 (?:\S+ )+_ (?:了|给|成|一下) /],
     ["cent", /_ 钱 /],
@@ -179,6 +186,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/],
   ],
   出: [
+    ["to pay", /(?:钱|费|饭|票) (?:\S+ ){0,2}_ $/],
     [
       "out",
       ({ before, after, kindOf }) =>
@@ -191,6 +199,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   灰: [["dust", /_ 太|(?:(?:^| )[是有层满落擦]|很多) (?:了 )?_/]],
   省: [
+    ["to save", /能 _ |_ 了 /],
     ["to save", /_ (?:[着下了]|一?点儿?|一些) /],
     ["thrifty", /(?:太|很|别|真|最|这么|那么) _ $/],
   ],
@@ -204,6 +213,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   次: [["", /_ (?:列车|航班)/]],
   整: [["exactly", /[点分元块岁] _/]],
   停: [
+    ["to park", /_ (?:在 )?(?:路边|门口|楼下|车库) /],
     ["to park", /没 地方 _/],
     ["to park", /车 (?:请 |别 |不要 |不能 )?_ (?:在|到|好|哪儿)|_ (?:好 |个 )?车 /],
   ],
@@ -218,21 +228,33 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   尾: [["the end", /从头 .*_/]],
   座: [["", /有 _ \S/]],
   化: [["to melt", /_ [了掉]/]],
-  提: [["to mention", /[别不] _|_ (?:起|到)/]],
+  提: [
+    ["to mention", /_ 过 [我你他她]/],
+    ["to mention", /[别不] _|_ (?:起|到)/],
+  ],
   不见: [["not to see", /久 _|_ [^了 ]/]],
   收: [
     ["to put away", /_ (?:了 )?(?:起|起来|好) /],
     ["to bring", /_ (?:进|回|进来|回来|起来|进去|回去) /],
-    ["to tidy up", /不 _ (?:就|了|$)/],
+    ["to tidy up", /再 不 _/],
+    ["to take", /[不别能肯敢] _ |_ (?:了 )?(?:[我你他她] (?:的 )?)?(?:钱|现金) /],
+    ["to put away", /(?:伞|桌子|玩具|书|东西) _ (?:了|一下|好)/],
   ],
-  烧: [["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /]],
+  烧: [
+    ["to burn", /(?:房子?|信|纸|森林|树|手|衣服|头发) _ (?:了|掉|起来|着)|把 (?:信|纸|书|衣服) _|别 _/],
+    ["to have a fever", /_ 得 (?:很 |太 )?(?:厉害|高|难受)|(?:孩子|宝宝|[我你他她]) (?:还 )?在 _/],
+    ["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /],
+  ],
   本: [["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
   谁: [["anybody", /_ [也都] /]],
   多少: [
     ["what", /(?:密码|号码|电话|手机号|微信号) 是 _ /],
     ["how much", /_ 钱/],
   ],
-  吵: [["noisy", new RegExp(`${DEGREE} _|_ 得 `)]],
+  吵: [
+    ["to quarrel", /(?:[我你他她]们|两 个 人|俩) (?:又 |总 |老 )?_ /],
+    ["noisy", new RegExp(`${DEGREE} _|_ 得 `)],
+  ],
   而: [["but", /_ 是 /]],
   可以: [["all right", /还 _ (?:吧 )?$/]],
   集: [["episode", ({ before }) => counts(before)]],
@@ -242,6 +264,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["in a row", /_ 着 /],
   ],
   熟: [
+    ["cooked", /(?:就|全) _/],
     ["ripe", /(?:果|桃|瓜|葡萄|西红柿|香蕉|麦子|稻子)\S* (?:\S+ )*_/],
     ["cooked", /(?:[饭菜肉蛋面煮烧烤炒蒸]|饺子) (?:\S+ )*_/],
     ["familiar", /_ (?!的 \S)/],
@@ -270,6 +293,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to call", /_ \d/],
     ["to knit", /毛衣|毛线|一 针/],
     ["to call", /(?<!来 )_ (?:去|来) \S/],
     ["to hit", /被 (?:\S+ )*_/],
@@ -297,6 +321,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   生: [["raw", /_ 的 (?!是)|[吃喝] _ /]],
   生活: [["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
   约: [
+    ["to arrange to meet", /(?:周末|明天|今晚|改天) _/],
     [
       "to arrange to meet",
       /_ (?:[了好我你他她]|人|朋友|同学|同事|\S*(?:天|点|周末)) |[没先跟和再] (?:\S+ )?_ /,
@@ -309,6 +334,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   路: [["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
   装: [
+    ["to install", /(?:窗户|窗帘|灯|门|空调|电话|网|机) _|_ 网 /],
     ["clothes", /(?:[春夏秋冬男女童]) _/],
     ["to install", new RegExp(`_ .*${INSTALLED} |${INSTALLED} _ 好 `)],
     ["to pretend", /_ (?:[病睡死傻不没成作]|作|听不见|看不见|不 \S+) /],
@@ -333,6 +359,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["but", ({ before }) => isEdge(before)],
   ],
   什么: [
+    ["anything", /(?:^| )(?:没|没有) (?!是|知道)\S (?:过 )?_ $/],
     ["something", /(?:觉得|感觉) 少 了 _/],
     ["something", /点儿? _ (?:\S+ )?吗 $/],
     [
@@ -352,13 +379,19 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   升: [["to rise", /_ (?:[起到了高]|起来) /]],
   大: [
+    ["older", /比 (?:[我你他她]|\S*[哥弟姐妹]) _ $/],
+    ["grown up", /孩子 (?:都 |已经 )?_ 了/],
     ["loudly", /_ [叫喊哭笑吵]/],
     ["big", /(?:进步|变化|影响|压力|困难|作用|区别|帮助) (?:\S+ )*_/],
     ["older", /_ (?:女儿|儿子|孩子) /],
     ["old", /多 _ (?:了 |年纪 )?$/],
     ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)],
   ],
-  小: [["younger", new RegExp(`_ (?:女儿|儿子|${NUMBER} (?:岁|年|个 月)) `)]],
+  小: [
+    ["younger", /比 (?:[我你他她]|\S*[哥弟姐妹]) _ $/],
+    ["young", /^(?:[我你他她]|孩子|弟弟|妹妹) (?:还 |太 |年纪 )_ $/],
+    ["younger", new RegExp(`_ (?:女儿|儿子|${NUMBER} (?:岁|年|个 月)) `)],
+  ],
   黑: [
     ["dark", /(?:里|外面|路上|楼道) (?:很 |特别 |太 |好 )?_/],
     ["dark", /天 (?:都 |已经 |快 |就 |还 没 )?_/],
@@ -375,9 +408,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   型: [["type", /\S _/]],
   菜: [["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/]],
   做: [
+    ["to make", /是 \S+ _ 的/],
     ["to make", MADE],
     ["to perform", /(?:\S*医生|大夫|\S*科) (?:\S+ )*_ (?:\S+ )*(?:手术|检查) |给 (?:\S+ )+_ (?:\S+ )*手术 /],
-    ["to be", /_ (?:[过了个] |一 个 )*(?:\S*[员师长友手]|医生|经理|司机|模特|妈妈|爸爸) /],
+    ["to be", /_ (?:[过了个] |一 个 |\S+ 年 )*(?:\S*[员师长友手人]|医生|经理|司机|模特|妈妈|爸爸) /],
   ],
   当: [
     ["when", /^_ .*(?:时候|时) $/],
@@ -385,6 +419,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to become", new RegExp(`_ 了 (?!${NUMBER} )(?!.*${NUMBER} [年天])\\S`)],
   ],
   怪: [
+    ["to blame", /(?:别|都|不要|不能) _ (?!的)\S/],
     ["quite", /_ (?:不 )?\S+ 的 $/],
     ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"],
   ],
@@ -399,14 +434,22 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
   ],
   放: [
-    ["to add", /_ .*[盐糖油醋酱葱蒜姜辣]/],
+    ["to play", /(?:电视|电影院|收音机|喇叭|店) (?:里 )?(?:正 )?在 _/],
+    ["to let go", /_ [我你他她它] (?:走|出|回)|把 (?:\S*[鸟鱼人]|[他她它]) _ (?:了|走) /],
+    ["to let go", /不 _ (?:手 )?$/],
+    ["to add", /_ .*(?:[盐糖油醋酱葱蒜姜辣椒粉料]|香菜)/],
     ["to herd", /_ [羊牛马鸭]/],
   ],
-  挂: [["to hang up", /电话|(?:[我得先要该]|那) _ 了 $/]],
+  挂: [
+    ["to hang up", /别 _ $/],
+    ["to hang up", /_ 掉 /],
+    ["to hang up", /电话|(?:[我得先要该]|那) _ 了 $/],
+  ],
   赶上: [["to catch", new RegExp(`_ (?:\\S+ ){0,3}${VEHICLE} `)]],
   热: [["to heat", /_ (?:一下|好) /]],
   老: [
-    ["tough", /变 _/],
+    ["tough", /(?:[肉蛋菜鱼虾]) (?:\S+ )*变 _/],
+    ["always", /_ [这那]样/],
     ["always", /怎么 _ [^了]/],
     [
       "always",
@@ -422,11 +465,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["popular", /[很最太] _/],
   ],
   头: [
+    ["end", /(?:电话|线|绳子|桥|街|路|床|地球) [这那] _/],
     ["", /点 [了一] 点 _/],
     ["end", /两 _ (?:都|跑) /],
     ["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)],
   ],
   回: [
+    ["to reply to", /_ [我你他她] (?:$|一 )/],
     ["back", /往 _ /],
     ["time", ({ before, earlier }) => counts(before) && earlier !== "来"],
     ["back", (near) => isBehindVerb(near) && near.before.length === 1 && !NO_WAY.has(near.before)],
@@ -438,6 +483,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to score", /_ (?:了 )?(?:\S+ )*球 /],
   ],
   起: [
+    ["to begin", /下 _/],
     ["to begin", /下 _ 棋/],
     ["on", /从 .*_ /],
     ["up", /[盖建搭拿举抬提捡抱端站] _ /],
@@ -459,6 +505,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", isDirection],
   ],
   过去: [
+    ["to be over", /(?:事情?|都|已经) _ (?:这么|那么|很|了|$)/],
     ["the past", /_ 的 |[是在] _/],
     ["in the past", /_ 是 /],
     ["in the past", /^_ (?!吧|看|一下|了|问|拿)\S/],
@@ -472,6 +519,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   到底: [["to the very end", isBehindVerb]],
   靠: [["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
   叫: [
+    ["to bark", /狗 (?:\S+ ){0,2}_ (?:$|了|着|个|得)/],
+    ["to cry", /(?:[猫鸟鸡羊牛虫蛙]|孩子|直|乱|大声|不停|疼 得) (?:\S+ ){0,2}_ (?:$|了|着|个)/],
+    ["to call", /_ 出/],
     ["to call", /怎么 _ [都也]/],
     ["to call", /_ (?:住|醒|来|到|过来|回来) |_ (?:了 )?\S+ 一 声 /],
     ["to shout", /_ (?:个 不停|了 半天|了 一 声)|别 _ 了 $|大 _ $/],
@@ -498,6 +548,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["", /_ 了 $/],
+    ["or", ({ before, said }) => before === "，" && /(?:^| )不 是 /.test(said)],
+    [
+      "it's just that",
+      ({ before, rest, kindOf }) => isEdge(before) && rest.length === 2 && kindOf(rest[1]!) === "adj",
+    ],
     ["for", new RegExp(`一 \\S+ _ (?:${NUMBER}|整) `)],
     ["it's just that", /^_ (?:\S+ )+(?:有点儿?|太) \S/],
     ["just", /\S _ (?:[不没想]|没有) (?!.*的 )/],
@@ -534,6 +590,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["at", /^会 _ /],
+    [
+      "to go to",
+      /_ 哪(?:儿|里)? |_ \S*(?:补习|兴趣|训练|学习)班 |_ (?:了 |过 )(?:\S+ ){0,3}(?:大学|中学|小学|高中) /,
+    ],
+    ["to go up", /_ 楼梯 /],
+    ["up", /[朝往向] _ /],
     ["to work", /_ (?:[早中晚白夜]|\S)班 /],
     ["to go up to", new RegExp(`_ (?:了 )?${NUMBER} [楼层] `)],
     ["last", /_ [节堂趟期届集轮] /],
@@ -551,6 +614,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to get off", /在 (?:这|那|哪)\S* _ /],
     ["to play", /_ 起 棋 /],
     ["to get off", ({ before, after }) => isEdge(after) && /[站车]$/.test(before)],
     ["to put in", /^_ \S*[酱肉菜葱蒜料面] /],
@@ -586,6 +650,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["can", new RegExp(`_ 不 会 ${CAN_DO} |会 不 _ ${CAN_DO} `)],
+    ["to be good at", /(?:很|真|最|特别) _ \S/],
     ["will", /(?:应该|可能|一定|大概|也许) (?:不 )?_ $/],
     ["meeting", /^_ (?:[上后前中开]|太 \S+ 了) |[个这的] _ $/],
     ["will", /_ (?![说讲] \S*[文语话] ).*(?<!是 \S+ )的 $/],
@@ -606,10 +672,20 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["gentleman", /(?:^|[位老] )_/],
   ],
   关: [
+    ["to turn down", /_ 小 /],
     ["to turn", /_ [大小] /],
     ["to turn off", SWITCHED],
   ],
   再: [
+    // 穿 上 袜子 再 睡.
+    [
+      "then",
+      ({ before, around, after, kindOf }) =>
+        kindOf(before) === "noun" &&
+        kindOf(after) === "verb" &&
+        kindOf(around.split(" ")[0]!) === "verb" &&
+        !/_ \S+ (?:一|[两几]) /.test(around),
+    ],
     ["again", /(?:下 次|改天|欢迎) _ \S/],
     ["then", ({ follows, around }) => follows("先") || /(?:^| )等 .*_/.test(around)],
     ["again", new RegExp(`_ (\\S+) 一 \\1 |_ \\S+ ${NUMBER} [遍次回] `)],
@@ -617,13 +693,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["more", new RegExp(`(?:^|(?:[我你他她还要想能请给天]|[早晚]上|可以) )_ \\S+ ${NUMBER} [碗杯瓶份] `)],
     [
       "then",
-      /(?:起来|熟|开|[水汤]) _ |(?:天|年|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S (?<!(?:[会想要还不别能]|欢迎|可以) )_ [去来] /,
+      /(?:起来|熟|开|[水汤]) _ |(?:天|年|[天年月] 后|上|午|现在|以后|一会儿|[了完好]|干净|清楚) _|\S (?<!(?:[会想要还不别能]|欢迎|可以) )_ [去来] /,
     ],
     // 写 完 作业 再 玩, 换 双 鞋 再 走.
     ["then", /(?:完|换|吃|喝|洗|加|放|倒|休息|准备|一下) (?:\S+ )*(?<!(?:[想还要能会不没]|准备|可以) )_ \S/],
     ["then", (near) => near.before === "，" && /_ \S+ (?:一?点儿?|一些) (?:\S+ )*\S+ $/.test(near.around)],
     ["more", /_ \S+ (?:一?点儿?|一些|一?会儿) /],
-    ["more", new RegExp(`_ (?:[往向] \\S+ )?\\S+ (?:${NUMBER}|[碗杯瓶份]) `)],
+    ["more", new RegExp(`_ (?:[往向] \\S+ |给 [我你他她] |多 )?\\S* ?(?:${NUMBER}|[碗杯瓶份]) `)],
     // 折叠， 再 用 胶水 粘 好.
     ["then", (near) => near.before === "，" && near.after !== "不" && isBeforeDoing(near)],
     [
@@ -693,12 +769,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["and", /又 .*_/],
   ],
   号: [
+    ["number", /(?:街|路|楼|院|车厢|房间|这里 是|那里 是|住) (?:\S+ )?_|(?:^| )[我你他]们? 是 \S+ _ $/],
     ["size", /半 _/],
     ["size", /[大小] (?:了 )?一 _/],
     ["number", ({ before }) => !counts(before)],
     ["", /_ (?:\S*口|线|门|桌)/],
   ],
   口: [
+    ["", /[叹喘吸松] (?:了 )?(?:一 )?_ 气/],
     ["sip", /喝 (?:了 )?一 _/],
     ["bite", /[吃咬尝] (?:了 )?一 _/],
     ["exit", /号 _/],
@@ -725,6 +803,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["very", /得 _ (?![吗了吧呢啊])\S+ $/],
+    ["well", /(?:睡|过|说|做|写|学|考|玩|唱|跳|打|踢|画|弹|相处|准备) 得 (?:\S+ )?_ (?:[吗了吧] )?$/],
+    ["ready", /(?:饭|菜|汤|面|咖啡|茶|水) _ 了/],
+    ["better", /(?:病|感冒|伤|身体|腿|牙|嗓子|肚子|眼睛) (?:全 |都 |快 )?_ (?:了|点|多)/],
     ["luckily", /^还 _ (?:[没有我你他她]|没有|[我你他她]们) /],
     // 这 条 路 好 走, but 发 个 地址， 好 找 你.
     [
@@ -790,25 +872,32 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   少: [
+    ["to be missing", /_ 了 [一两几个双本件张条把只位] /],
     ["to be missing", /_ 了 (?:点 )?(?:什么|谁) /],
     ["to be missing", new RegExp(`还 _ ${NUMBER} `)],
     ["less", /比 .*_ 了/],
     ["too little", (near) => isBehindVerb(near) && near.after === "了"],
     ["missing", new RegExp(`[没不] _ (?:了 )?$|_ 了 ${NUMBER} `)],
-    ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一 ]`)],
+    ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一时 ]`)],
   ],
   差: [
+    ["to be missing", /(?:就|只|还) _ (?:\S+ )?(?:一 个|两 个|几 个|[你我他她] )/],
+    ["to be short of", /_ (?:十分|五 分|一 刻)/],
     ["to differ", /_ (?:很 多|不 多|不少|太 多|一点) /],
     ["to be short of", new RegExp(`还 _|_ ${NUMBER} `)],
   ],
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
+    ["to drive", new RegExp(`_ 了 ${NUMBER} (?:个 )?(?:多 )?(?:小时|公里) `)],
+    ["to boil", /[汤水] _ 了/],
+    ["to hold", /_ [个了过] (?:\S+ )?(?:派对|晚会|会议) /],
+    ["to go", /会 _ 得 (?:\S+ )*(?:顺利|好|成功) /],
     ["to drive", /_ (?:[不得] )?[进出过回上下][来去] |_ 着 车 /],
     ["to run", new RegExp(`_ (?:[了着过] )?(?:${NUMBER} \\S )?(?:\\S+ )?\\S*(?:店|饭馆|餐厅|厂|公司) `)],
     ["to drive", /_ (?:得 )?(?:[很太] )?[快慢] /],
     [
       "to hold",
-      /_ (?:[了过完个] |一 个 ){0,2}(?:\S*会|派对) |会 (?:都 )?_ (?:完 了|得 (?:[太很] )?[多久长]) /,
+      /_ (?:[了过完个] |一 个 ){0,2}(?:\S*会|派对|会议) |会 (?:都 )?_ (?:完 了|得 (?:[太很] )?[多久长]) /,
     ],
     ["to boil", /水 .*_ (?:了 )?$|水 _ (?:了|后|以后) /],
     ["to prescribe", /_ .*药 /],
@@ -825,6 +914,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["quickly", (near) => isBeforeVerb(near) && !BEHIND_DEGREE.test(near.around)],
   ],
   怎么: [
+    ["why", /_ \S+ 才 /],
     ["how", /_ (?:\S+ )?\S+ 的 $/],
     ["why", /_ \S+ 了 \S/],
     ["why", /_ \S+ 不 \S+ (?:了 )?$/],
@@ -853,6 +943,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    ["to do it", /^我 _ (?:吧 )?$/],
+    ["", /(?:大家|[我你]们) _ 想 /],
     // 走 来 走 去.
     ["back and forth", /(\S+) _ \1 去 /],
     ["to bring", new RegExp(`^_ (?:${NUMBER} )?[个份碗杯瓶] (?!人 )`)],
@@ -867,7 +959,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)],
   ],
   根本: [["at all", /_ (?:[不没]|没有)/]],
-  死: [["extremely", isExtreme]],
+  死: [
+    ["fixed", /话 说 _/],
+    ["extremely", isExtreme],
+  ],
   // 没有 学 不 会 的 东西: it is the thing that isn't there.
   没有: [
     ["no", /^_ $/],
@@ -878,10 +973,20 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     // 没有 我 做 的 好吃.
     [
       "not as",
-      ({ after, rest, kindOf }) => PEOPLE.has(after) && rest.length > 1 && kindOf(rest.at(-1)!) === "adj",
+      ({ after, rest, kindOf }) =>
+        (PEOPLE.has(after) || /^(?:[今昨明]天|以前|[这那])$/.test(after)) &&
+        rest.length > 1 &&
+        kindOf(rest.at(-1)!) === "adj",
     ],
+    ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    [
+      "a little",
+      ({ before, after }) => PEOPLE.has(before) && !isEdge(after) && !counts(after) && after !== "了",
+    ],
+    ["to light", /(?:^|[我你他她] |[把先再去] )_ (?:\S+ ){0,3}(?:蜡烛|烟|灯|火|香) /],
+    ["point", new RegExp(`${NUMBER} _ (?:要 说|意见|建议|要求|原因|不同) `)],
     ["to nod", /点 [了一] _ 头 /],
     ["point", /[这那] _ (?:很|最|非常|我|不 |特别|要)/],
     // 三 点 五 公里, but 三 点 五 分.
@@ -914,6 +1019,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       ({ before, earlier, kindOf }) => kindOf(/^[了得]$/.test(before) ? earlier : before) === "adj",
     ],
     ["to order", ({ before, after }) => !counts(before) && /^[完好了]$/.test(after)],
+    ["to order", /(?:[再先来你我]|自己|随便|现在|慢慢) _ $/],
+    ["a little", ({ before, after }) => isEdge(after) && !counts(before) && !isEdge(before)],
   ],
   照: [
     ["to shine", /(?:阳光|太阳|月[光亮]|灯光?) (?:\S+ )*_/],
@@ -930,13 +1037,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   站: [
     ["standing", /_ 票/],
     ["stop", /(?:[过到下上几]|这|那) _/],
-    ["to stand", /(?<!到 )_ (?:[着在了起住好直]|起来|过[去来]) /],
+    ["to stand", /(?<!到 )_ (?:[着在了起住好直得成满不]|起来|过[去来]) /],
   ],
   背: [
+    ["to learn by heart", /_ 不 /],
     ["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/],
     ["to recite", /_ (?:成|得|不 出|完|一 遍)/],
   ],
   花: [
+    ["to spend", /_ [不得] (?:了|起|完)/],
     ["spotted", /^_ 的 $|_ (?:猫|狗|小猫|小狗|母鸡) /],
     ["to spend", /(?<!的 )_ (?:[这那]个?|太 多|很 多|不少) 钱 /],
     ["blurred", /眼睛? (?:\S+ )?_ /],
@@ -964,6 +1073,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   想: [
+    ["to miss", /_ 死 [我你他她] |_ (?:\S*[爷奶爸妈]|家|家人|孩子) (?:了|啦) /],
     ["to think of", /_ (?:个 )?办法 /],
     ["to decide", /_ 好 /],
     ["to think", /[^现] 在 _|_ 什么 (?:[呢啊] )?$/],
@@ -981,6 +1091,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
   ],
   走: [
+    ["to go", /^_ (?:吧|啊|啦) /],
+    ["to leave", /_ 光 /],
+    ["to run", /[表钟] (?:\S+ )?_|_ 的 [表钟]/],
     ["to leave", /(?:几 点|时候|周\S|星期\S) _ (?:[的呢啊] )?$/],
     ["to leave", /(?:就|该|得|想|要|不|别|刚|早|天|现在|[早晚]上|[上下]午|马上) _ (?:[吧了啦吗] )?$/],
     ["to leave", /先 _ (?:了 |吧 )?$/],
@@ -988,14 +1101,20 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to leave", /再 _ (?:吧 )?$/],
     ["to leave", /_ (?:之前|以后|之后|前|后|的 时候) /],
     ["to leave", /\S _ (?:了|啦) (?:[吗吧] )?$/],
+    ["away", (near) => isBehindVerb(near) && near.before.length === 1 && !NO_WAY.has(near.before)],
   ],
   车: [["bike", /骑 _/]],
   送: [
+    ["to bring", /_ (?:[上进过出]来|[上进出]去) /],
+    ["to deliver", /_ 错/],
+    ["to see off", /(?:不用|别) _ (?:了 )?$/],
     ["to deliver", /(?:快递|外卖|包裹|货|餐|蛋糕) (?:\S+ )?_/],
     ["to deliver", /_ (?:来|过来|上门) /],
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校) /],
   ],
   过: [
+    ["to spend", /(?:周末|假期|[寒暑]假|生日|日子) (?:怎么 )_ /],
+    ["past", new RegExp(`_ 了 ${NUMBER} 点 |[走跑开飞] _ (?!了|没|吗|很|几)\\S`)],
     // 他 说 过 两 天 就 来.
     ["in", /[说讲] _ (?:一会儿|[一两三几] (?:个 )?(?:天|年|月|星期|小时)) (?:就|再|会) /],
     ["to cross", /(?<![去来到走见看逛] )_ .*(?:马路|桥|河|街) /],
@@ -1010,8 +1129,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
   ],
   还是: [
+    ["still", /(?:最后|怎么|结果) _/],
+    // 喝 茶 还是 喝 咖啡, 你 去 还是 我 去.
+    ["or", /(?:^| )(\S+) (?:\S+ )?_ \1 |(\S+) _ \S+ \2 /],
     ["still", /_ (?:原来|老样子|以前|那样)/],
-    ["had better", /_ .*(?:吧|比较好|[好快]|方便) $/],
+    ["had better", /_ .*吧 $|_ (?!.*最 ).*(?:比较好|[好快]|方便) $/],
     [
       "or",
       (near) =>
@@ -1021,6 +1143,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["still", ({ isAsked }) => !isAsked],
   ],
   还: [
+    [
+      "also",
+      ({ follows, around, rest, kindOf }) =>
+        follows("除了") ||
+        (/^\S+ _ (?:[给帮替]|送|请) (?:了 )?(?:我|你|他|她|大家|[我你他她]们) /.test(around) &&
+          rest.slice(2).some((word) => kindOf(word) !== "adj" && !/^[了的吧吗]$/.test(word))),
+    ],
     // 还 好 没 下雨.
     ["", /^_ 好 (?:[没有我你他她]|没有|[我你他她]们) /],
     ["even", /时候 (?:\S+ )?_ [塞送给帮请]/],
@@ -1044,6 +1173,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["course", /的 _ /],
   ],
   都: [
+    ["already", new RegExp(`^_ ${NUMBER} .*了`)],
     // 我 自己 都 忘 了, 看 都 不 看, 动 都 动 不 了.
     ["even", /自己 _|(?:^| )(\S+) _ (?:\S+ )?\1 /],
     ["already", /(?:[饭菜天水面汤茶]|咖啡) _ (?:\S+ )?[凉冷黑亮糊干开] 了 /],
@@ -1064,9 +1194,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["already", new RegExp(`(?:(?:^|[你他她您] )_ (?!别)|_ .*${NUMBER} ).*${IS_NEW}`)],
   ],
   高: [
+    ["drunk", /喝 _ 了/],
     ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
   ],
   到: [
+    ["until", /只 _ \S|(?<!每 )_ (?:月底|年底|周末|年初|下周|下 个 月|星期\S|周\S) $/],
     ["", /(?:了解|感受|意识|注意|考虑|体会|观察|联系|接触|感觉|预料|回忆|联想) _ /],
     ["to be present", /(?:^| )[应实] _ /],
     ["to arrive", new RegExp(`[晚早] _ (?:了 )?${NUMBER} `)],
@@ -1110,18 +1242,40 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         before.length === 1 && /^(?:中午|[早晚]上|半夜|深夜|天亮|最后|现在|[今明后]天)$/.test(after),
     ],
     ["to", /^_ (?:\S+[上下里外边面口旁]|\S+[楼站院店馆场]) (?!再|就|给)\S/],
+    ["", /[按碰踩] _/],
   ],
   读: [["to study at", STUDIED_AT]],
   念: [
     ["to nag", /_ (?:个 不停|叨|[我你他她] )/],
     ["to study at", STUDIED_AT],
   ],
-  哪儿: [["anywhere", /_ [也都] /]],
+  哪儿: [
+    ["how", /_ \S+ 得 |_ (?:能|会|敢|有) /],
+    ["anywhere", /_ [也都] /],
+  ],
   块: [
+    [
+      "",
+      ({ before, after, kindOf }) =>
+        counts(before) && kindOf(after) === "" && after.length > 1 && !/^块?钱/.test(after) && !isEdge(after),
+    ],
     ["yuan", /多 _ $/],
     ["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)],
   ],
   就: [
+    // 下雨 就 在 家.
+    [
+      "then",
+      ({ before, after, kindOf }) =>
+        after === "在" && /^(?:verb|adj)$/.test(kindOf(before)) && before !== "住",
+    ],
+    ["only", /_ (?:[我你他她]们? |\S+ )(?:一 个 人|自己|俩) /],
+    [
+      "only",
+      ({ after, rest, kindOf }) =>
+        PEOPLE.has(after) && !rest.some((word) => /^(?:verb|adj)$/.test(kindOf(word)) || word === "的"),
+    ],
+    ["just", ({ after, kindOf }) => /^(.)\1$/u.test(after) && kindOf(after[0]!) === "verb"],
     ["with", /_ 着 \S/],
     ["only", /_ \S+ (?:一 个 人|自己|俩) $/],
     ["right", /(?:[边面口旁]|附近|楼下|楼上|前面|这里|那里) _ [是有] /],
@@ -1136,6 +1290,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", /(?<!(?:^| )(?:一|\S*[完了]) .*)_ 想 /],
   ],
   哪: [
+    // 我 哪 懂 这些.
+    ["how", ({ after, isAsked, kindOf }) => !isAsked && (after === "是" || kindOf(after) === "verb")],
     ["where", /(?:^| )[在去到从住] _ (?:[呢啊了] )?$/],
     ["how", /_ (?:有|能|会|敢|知道|行) /],
   ],
@@ -1187,7 +1343,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         !isEdge(after) && kindOf(after) === "noun" && !isBeforeVerb({ after, kindOf }) && before !== "请",
     ],
   ],
-  空: [["to keep free", /_ 出来? /]],
+  空: [
+    ["space", /留 (?:\S+ )?_ (?:$|出)/],
+    ["empty", /_ (?:地方|瓶子?|盒子|碗|箱子|肚子)/],
+    ["empty", new RegExp(`_ 了 ${NUMBER} `)],
+    ["to keep free", /_ 出来? /],
+  ],
   推: [["to postpone", /_ (?:到|迟到?) (?:[下明后]|周|星期|\S+[月号点])/]],
   总: [["director", ({ before }) => isSurname(before)]],
   滴: [["drop", ({ before }) => counts(before)]],
@@ -1217,7 +1378,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   配: [["to provide", /给 .*_ |_ [有备] /]],
   // 他 倒 睡 得 香, but 倒 一 杯 水.
   倒: [
-    ["upside down", /_ [扣挂立贴]/],
+    ["to pour", /^_ [多满了]/],
+    ["but", /^(?:[我你他她]|这|那) _ [不没]/],
+    ["upside down", /_ (?:[扣挂立贴]|过来)/],
     [
       "but",
       (near) =>
@@ -1244,10 +1407,22 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["by", /_ \S+ 给 /],
   ],
   给: [
-    ["to", /(?:电话|信息|短信|微信|邮件|消息) _ [我你他她您] /],
+    ["to give", /(?:^|谁 |[我你他她] )_ [你我他她] 的 $|_ 点儿? /],
+    ["to", /(?:写信|打电话|发短信|寄信|发邮件|[讲说唱读念演]) _ /],
+    ["to", /(?:电话|信息|短信|微信|邮件|消息) _ [我你他她您] |写 .*信 _ /],
     ["", (near) => isBeforeVerb(near) && /[让叫被把] .*_/.test(near.around)],
+    [
+      "",
+      (near) =>
+        isBeforeVerb(near) &&
+        near.kindOf(near.before) === "noun" &&
+        !new RegExp(`^${FAMILY}$`).test(near.before),
+    ],
   ],
-  找: [["to give change", new RegExp(`_ (?:[你您我他] ${NUMBER}|(?:[你您我他] )?(?:零|零钱|钱) )`)]],
+  找: [
+    ["to give change", /不用 _ 了/],
+    ["to give change", new RegExp(`_ (?:[你您我他] ${NUMBER}|(?:[你您我他] )?(?:零|零钱|钱) )`)],
+  ],
   新: [["newly", ({ after, kindOf }) => kindOf(after) === "verb"]],
   礼拜: [["week", new RegExp(`(?:[这下上个每]|${NUMBER}) _`)]],
   不管: [["to not care", ({ after }) => isEdge(after) || after === "了"]],
@@ -1267,6 +1442,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   带: [
+    ["with", /^_ (?:\S+ ){1,2}的 \S+ $/],
+    ["to look after", /孩子 (?:\S+ )?_ $/],
+    ["with", /_ 着 (?:笑|微笑|泪|眼泪|哭腔|口音) /],
     // 一 套 带 电梯 的 房子.
     [
       "with",
@@ -1290,10 +1468,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   穿: [["to put on", /_ [好上] |把 \S+ _/]],
   电: [["battery", /没 _ 了 /]],
   早: [
-    ["good morning", /^(?:\S*[师姐哥叔姨们]|大家|[你您]) _ $/],
+    ["good morning", /^_ [啊呀] |^(?:\S*[师姐哥叔姨们]|大家|[你您]) _ $/],
     ["long ago", /_ \S+ (?:\S+ )?了 /],
   ],
-  错: [["mistake", /(?:的|个|(?:^| )[有认犯]) _ $/]],
+  错: [
+    ["mistake", /找 (?:出 )?_/],
+    ["mistake", /(?:的|个|(?:^| )[有认犯]) _ $/],
+  ],
   红: [["popular", /(?:^| )(?:[他她]|明星|歌|演员|歌手) (?:\S+ )?_ (?:了 )?$/]],
   困: [["to trap", /被 _|_ 在/]],
   麻烦: [["troublesome", /(?:太|很|真|有点儿?|特别|挺|更|最|多) _/]],
@@ -1324,9 +1505,36 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   净: [["only", isBeforeVerb]],
   开始: [["at first", /(?:^| )一 _ /]],
   按: [["to press", /怎么 _|_ (?:了 )?$/]],
+  抓: [["to hold on to", /_ 着 /]],
+  差不多: [["much the same", /[跟和] .*_/]],
+  翻: [["", /笑 _/]],
+  不如: [
+    ["how about", /_ .*吧 $/],
+    ["better to", isBeforeVerb],
+  ],
+  泡泡: [["to soak", /_ (?:脚|澡|手|温泉)/]],
+  干吗: [["why", /_/]],
+  对了: [["by the way", ({ before, after }) => isEdge(before) && after === "，"]],
+  丢: [["to throw", /_ 过来|_ 过去/]],
+  考: [["to get", /_ 了 第/]],
+  记: [["to write down", /_ 下来 |_ 在 |_ 到 /]],
+  费: [["to use a lot of", /_ (?:了 )?(?:很 大 |不少 |好 大 )?(?:力气|劲|工夫|时间|心思) /]],
+  响: [["loud", /声音 (?:很 |太 |真 )?_/]],
+  够: [["to reach", /_ [不得] [着到] /]],
+  挤: [
+    ["crowded", /太 _ 了/],
+    ["to squeeze", /别 _ |_ [不得]/],
+  ],
   抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
-  时: [["when", ({ before, kindOf }) => kindOf(before) === "verb"]],
-  亮: [["to go on", /灯 (?:突然 |全 |都 |一 )*_ [了着]/]],
+  时: [
+    ["when", ({ before, kindOf }) => kindOf(before) === "verb"],
+    ["when", ({ before, after }) => !isEdge(before) && !counts(before) && !isEdge(after)],
+    ["when", /岁 _ /],
+  ],
+  亮: [
+    ["to light up", /(?:屏幕|手机|灯) _ 了/],
+    ["to go on", /灯 (?:突然 |全 |都 |一 )*_ [了着]/],
+  ],
   晒: [["sunny", new RegExp(`(?:${DEGREE}) _ (?:了 )?$`)]],
   为: [["to be", /(?:编号|时间|价格|人数|地点|日期) _ /]],
   漏: [["to leave out", /_ (?:了 )?[一两几] /]],
@@ -1353,6 +1561,7 @@ function byPlace(
   const meanings = gloss.split("; ");
   const isDone =
     kind === "noun" &&
+    !/^[上下]$/.test(word) &&
     readings.length === 1 &&
     /^[了着过]$/.test(after) &&
     (PEOPLE.has(before) ||

@@ -134,6 +134,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   ],
   还: [
     ["huan2", ({ after }) => among("的 钱 书 清 了 完 车 债 款 贷款 回去 回来").has(after)],
+    // 还 不 上 钱.
+    [
+      "huan2",
+      ({ behind: [after, next = "", third = ""] }) =>
+        /^[不得]$/.test(after ?? "") && /^[上起清]$/.test(next) && (isEdge(third) || third === "了"),
+    ],
     // "Still" ends no sentence.
     [
       "huan2",
@@ -243,6 +249,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   应: [["ying4", ({ before, after }) => isEdge(after) && /^(?:人|没|没有|不|答)$/.test(before)]],
   // 倒了一杯水 is poured, 树倒了 has fallen.
   倒: [
+    ["dao3", ({ before }) => /^[吹推摔撞压绊跌晕病累打拉跪醉]$/.test(before)],
     // 倒 两 趟 车.
     ["dao3", ({ around }) => /_ (?:[一两几]? ?[趟次] )?(?:地铁|公交车?|车|班) /.test(around)],
     ["dao4", ({ around }) => /(?:垃圾|水|茶|酒|汤|油|奶|咖啡) _/.test(around)],
@@ -295,6 +302,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   空: [
+    ["kong4", ({ around }) => /留 (?:\S+ )?_ (?:$|出)/.test(around)],
     ["kong4", ({ before }) => among("有 没 没有 抽 抽个 有没有").has(before)],
     // 位子 空 着, but 空 着 手.
     [
@@ -355,6 +363,17 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   ],
   // 花 开 得 正 盛.
   盛: [["sheng4", ({ before, after }) => /^[正很最太更]$/.test(before) && isEdge(after)]],
+  结: [["jie1", ({ around }) => /_ (?:[了满出] )(?:\S+ )*(?:\S*[果瓜桃]|葡萄|颗) /.test(around)]],
+  // 一 宿 没 睡.
+  宿: [["xiu3", ({ before }) => counts(before)]],
+  // 留 一 条 缝, but 缝 扣子.
+  缝: [
+    [
+      "feng4",
+      ({ before, after, kindOf }) =>
+        counts(before) || /^[条道个小]$/.test(before) || kindOf(before) === "noun" || after === "里",
+    ],
+  ],
   落: [
     // 落 下 的 功课.
     [
@@ -417,7 +436,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["gan1", ({ around }) => DRIES.test(around)],
     // 又 冷 又 干, but 又 干 了 一 天.
     ["gan1", ({ before, after }) => before === "又" && (isEdge(after) || after === "又")],
-    ["gan1", ({ before }) => among("太 很 真 最 更 非常 特别 有点 有点儿 发").has(before)],
+    ["gan1", ({ before }) => among("太 很 好 真 最 更 非常 特别 有点 有点儿 发").has(before)],
     ["gan1", ({ around }) => /(?:天气|空气|皮肤|嘴|嗓子) (?:怎么 )?[这那]么 _/.test(around)],
     // 干 辣椒, 干 毛巾.
     ["gan1", ({ after }) => /[椒菇耳虾粮花布巾草柴锅叶枣]$|^(?:衣服|面包|皮肤|头发)$/.test(after)],

@@ -221,7 +221,7 @@ const SAID_OF_PEOPLE = /^(?:病|气|全都|大家|俩|本人|工作|运动|学�
 
 /** They have their object with them. */
 const OVER_ALREADY =
-  /^(?:说话|聊天|开会|做饭|生病|帮忙|见面|唱歌|跳舞|跑步|洗澡|走路|开车|坐车|出差|加班|过年|放假|上班|下班|放学|上课|下课|毕业|结婚|吃饭|睡觉|回家|出门|起床)$/;
+  /^(?:礼拜|说话|聊天|开会|做饭|生病|帮忙|见面|唱歌|跳舞|跑步|洗澡|走路|开车|坐车|出差|加班|过年|放假|上班|下班|放学|上课|下课|毕业|结婚|吃饭|睡觉|回家|出门|起床)$/;
 
 /** 我 is "my" before a thing and "me" behind a verb. */
 function pronounCase(words: readonly string[], index: number, { after, behind, kindOf }: Near): 0 | 1 | 2 {
@@ -232,6 +232,8 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   if (last === "还") return 1;
   // 洗 了 我 就 吃, 今年 过年 我 不 回家.
   if (/^[就也都才]$/.test(after) || OVER_ALREADY.test(last)) return 0;
+  // 这 回 他 不 去.
+  if (/^[回次]$/.test(last) && counts(words[index - 2] ?? "")) return 0;
   // 借 给 我 伞, but 送 给 我 朋友.
   if (
     last === "给" &&

@@ -31,7 +31,8 @@ export function splitVerb(
 ): Split | undefined {
   const whole = (verb: number, half: number) => {
     const [first = "", second = ""] = [words[verb], words[half]];
-    if (first.length !== 1 || counts(first) || !opens(words[verb + 1]!)) return undefined;
+    // 憋 着 一 股 火.
+    if (first.length !== 1 || first === "着" || counts(first) || !opens(words[verb + 1]!)) return undefined;
     const isHalf =
       HALVES.has(second) &&
       // 聊 了 三 天 is three days long.
@@ -45,7 +46,7 @@ export function splitVerb(
       known?.isListed === true &&
       known.kind === "verb" &&
       !THINGS.has(second) &&
-      !/^(?:adv|num|classifier)$/.test(find(first)?.kind ?? "") &&
+      !/^(?:adv|num)$/.test(find(first)?.kind ?? "") &&
       !/^(?:verb|adj|adv)$/.test(find(second)?.kind ?? "") &&
       !counts(words[half - 1]!) &&
       words.slice(verb + 1, half).every((word) => LIGHT.test(word) || counts(word));
