@@ -38,7 +38,12 @@ test("who reads traditional characters is told what only the form in view means"
   const here = { pinyin: "miàn", form: "面" };
   expect(detailsHere(face, here, true)).toMatchObject({ traditional: "面", primary: { english: "face" } });
   const icon = { definition: "noodles", pinyin: "miàn", svg: "<svg/>" };
-  expect(detailsHere({ ...face, icon }, here, true).icon).toBeUndefined();
+  const similar = [
+    { word: "面条", english: "noodles" },
+    { word: "脸", english: "face (of a person)" },
+  ];
+  const seen = detailsHere({ ...face, icon, similar }, here, true);
+  expect([seen.icon, seen.similar?.map(({ word }) => word)]).toEqual([undefined, ["脸"]]);
   expect(detailsHere(face, here, false).primary.english).toBe("face; noodles");
 });
 
@@ -47,6 +52,10 @@ test("a picture stays with what it shows", () => {
   const pictured = { ...sending, icon };
   expect(detailsHere(pictured, { pinyin: "fā", form: "發" }, true).icon).toBe(icon);
   expect(detailsHere(pictured, { pinyin: "fà", form: "" }, false).icon).toBeUndefined();
+  const hair = { ...sending, icon: { definition: "hair", pinyin: "fà", svg: "<svg/>" } };
+  expect(
+    ["fā", "fà"].map((pinyin) => detailsHere(hair, { pinyin, form: "" }, false).icon?.definition),
+  ).toEqual([undefined, "hair"]);
 });
 
 test("the characters of an author stand where they were typed, and all others as everybody writes them", () => {

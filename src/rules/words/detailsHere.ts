@@ -34,6 +34,8 @@ export function wordsWithIt(details: WordDetails): readonly WordEntry[] {
   return alike.length > 0 ? alike : wordsWith;
 }
 
+const meaningsOf = ({ english = "" }: WordEntry) => english.replace(/ ?\([^()]*\)/g, "").split("; ");
+
 /**
  * A word for those who read traditional characters: each form of a reading stands for itself, with what only it means.
  * `form` is the one that they see.
@@ -60,11 +62,15 @@ function writtenApart(details: WordDetails, form = details.traditional): WordDet
       readings.set(readings.has(one.pinyin) ? `${one.pinyin} ${one.traditional?.[0]}` : one.pinyin, one);
   }
   const [usual] = all.find(isRead)?.forms ?? [];
-  const { icon, ...others } = details;
+  const { icon, similar, ...others } = details;
+  const own = new Set(shown?.entries.flatMap(meaningsOf));
+  const alike = usual ? similar?.filter((entry) => meaningsOf(entry).some((one) => own.has(one))) : similar;
   return {
     ...others,
     // The picture of 表 is a watch, 錶.
     ...(icon && (!usual || usual.traditional === shown?.traditional?.[0]) && { icon }),
+    // 旅行 is like 遊, "to travel", and not like 游, "to swim".
+    ...(alike?.length && { similar: alike }),
     readings: Object.fromEntries(readings),
     ...(shown?.traditional?.[0] && { traditional: shown.traditional[0] }),
     ...(usual && shown?.entries[0] && { primary: { ...primary, english: shown.entries[0].english ?? "" } }),
@@ -106,6 +112,14 @@ function speltAs(details: WordDetails, pinyin: string): WordDetails {
   };
 }
 
+/** An old man was chosen for 长 zhǎng, "elder": he is no picture of cháng, "long". */
+function withOwnPicture(details: WordDetails): WordDetails {
+  const { icon, ...others } = details;
+  const isSame = (pinyin = "") => pinyin.normalize() === icon?.pinyin.normalize();
+  const isOfOther = !isSame(details.primary.pinyin) && Object.keys(details.readings).some(isSame);
+  return icon && isOfOther ? others : details;
+}
+
 /** The word as it is read where it stands: 还 huán isn't "still", and what is like "still" isn't like it. */
 function readAs(details: WordDetails, pinyin: string): WordDetails {
   // Texts have composed letters, the dictionary separate marks.
@@ -115,7 +129,7 @@ function readAs(details: WordDetails, pinyin: string): WordDetails {
   const meaning = [...(here?.main ?? []), ...(here?.entries ?? [])].find(
     ({ type }) => !type?.includes("vulgar"),
   );
-  if (!here || !meaning || isSame(primary.pinyin)) return details;
+  if (!here || !meaning || isSame(primary.pinyin)) return withOwnPicture(details);
   const { word, hskLevel } = primary;
   return {
     ...others,

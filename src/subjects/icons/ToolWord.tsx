@@ -16,10 +16,18 @@ import styles from "./icons.module.css";
 
 const OFFERED_FIRST = 3;
 
-const meaningsOf = ({ readings, primary }: WordDetails) => {
-  const entries = [primary, ...Object.values(readings).flatMap(({ entries }) => entries)];
-  return [...new Set(entries.flatMap(({ english }) => (english ? cleanDefinition(english) : [])))];
-};
+/** Each meaning once, with the reading that has it: 长 is "elder" only as zhǎng. */
+function meaningsOf({ readings, primary }: WordDetails): ReadonlyMap<string, string> {
+  const main = { pinyin: primary.pinyin ?? "", entries: [primary] };
+  const meanings = new Map<string, string>();
+  for (const { pinyin, entries } of [main, ...Object.values(readings)]) {
+    for (const { english } of entries) {
+      const meaning = english ? cleanDefinition(english) : "";
+      if (meaning && !meanings.has(meaning)) meanings.set(meaning, pinyin);
+    }
+  }
+  return meanings;
+}
 
 /** A word with its picture, and the meanings for which one can stand. */
 export const ToolWord = observer(function ToolWord({ tool, word }: { tool: IconTool; word: string }) {
@@ -37,8 +45,11 @@ export const ToolWord = observer(function ToolWord({ tool, word }: { tool: IconT
   const icon = details?.icon;
   const svg = (isSelected && picked?.svg) || icon?.svg;
   const pinyin = details?.primary.pinyin ?? "";
-  const meanings = details ? meaningsOf(details) : [];
-  const hasMore = meanings.length > OFFERED_FIRST && !showsAll;
+  const meanings = details ? [...meaningsOf(details)] : [];
+  // The chosen one is always in view, also on the page where its picture is looked for.
+  const isBehind =
+    isSelected && meanings.findIndex(([meaning]) => meaning === selection.definition) >= OFFERED_FIRST;
+  const hasMore = meanings.length > OFFERED_FIRST && !showsAll && !isBehind;
 
   async function remove() {
     if (await tool.remove(word)) return;
@@ -68,13 +79,13 @@ export const ToolWord = observer(function ToolWord({ tool, word }: { tool: IconT
           {details && details.hskLevel > 0 && <LevelFlag level={details.hskLevel} />}
         </p>
         <div className={styles.meanings}>
-          {meanings.slice(0, hasMore ? OFFERED_FIRST : undefined).map((meaning) => (
+          {meanings.slice(0, hasMore ? OFFERED_FIRST : undefined).map(([meaning, read]) => (
             <Button
               key={meaning}
               short
               kind={isSelected && selection.definition === meaning ? "on" : "quiet"}
               pressed={isSelected && selection.definition === meaning}
-              onClick={() => void tool.select({ word, definition: meaning, pinyin })}
+              onClick={() => void tool.select({ word, definition: meaning, pinyin: read })}
             >
               {meaning}
             </Button>

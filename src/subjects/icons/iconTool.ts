@@ -34,6 +34,8 @@ export class IconTool {
   picked: Drawing | undefined;
   drawingQuery = "";
   saving = false;
+  /** How often the server has taken a change of a word. */
+  taken: Readonly<Record<string, number>> = {};
 
   #builtIn: Readonly<Record<string, string>> = {};
   readonly #learner: Learner;
@@ -97,9 +99,9 @@ export class IconTool {
     return uses;
   }
 
-  /** Changes with the word's picture. */
+  /** Changes with the word's picture, and once more when the server has it: in a tunnel only an old copy can be had. */
   versionOf(word: string) {
-    return this.#learner.use(wordRepository).pictures.chosen[word];
+    return `${String(this.#learner.use(wordRepository).pictures.chosen[word])} ${this.taken[word] ?? 0}`;
   }
 
   filter(changes: Partial<Pick<IconTool, "givenOnly" | "levels" | "wordQuery">>) {
@@ -142,6 +144,7 @@ export class IconTool {
   /** False when the server did not take it: the picture stays. */
   remove(word: string): Promise<boolean> {
     return this.#change(
+      word,
       { do: "merge", path: wordDetails.at(word), changes: [wordDetails.change("icon", "delete")] },
       // Empty, since the picture that comes with the app is not wanted either.
       { do: "merge", path: chosenPictures.at(), data: { [word]: "" } },
@@ -167,6 +170,7 @@ export class IconTool {
     const isNew = (await cloud.read(wordDetails.at(word)).catch(() => undefined)) === null;
     const icon = { key, pinyin, definition, svg };
     const isSaved = await this.#change(
+      word,
       {
         do: "merge",
         path: wordDetails.at(word),
@@ -182,11 +186,12 @@ export class IconTool {
     return isSaved;
   }
 
-  async #change(...writes: NewWrite[]): Promise<boolean> {
+  async #change(word: string, ...writes: NewWrite[]): Promise<boolean> {
     if (this.saving) return false;
     this.saving = true;
     try {
       await untilAnswered(this.#learner.cloud.write(...writes));
+      runInAction(() => (this.taken = { ...this.taken, [word]: (this.taken[word] ?? 0) + 1 }));
       return true;
     } catch (error) {
       this.#learner.surroundings.reportError("word icon", error);
