@@ -145,6 +145,9 @@ function inShort(senses: readonly string[]) {
   return second !== undefined && both.length <= 30 ? both : first;
 }
 
+/** Such a sense is hard to read: "whole; complete; (before a measure word) whole; (before a number) exactly". */
+const NOTE_BETWEEN = /; \([^()]* [^()]*\) /;
+
 function readingRecord(
   dictionary: Dictionary,
   word: string,
@@ -156,7 +159,9 @@ function readingRecord(
   const ofReading = variants.filter((variant) => variant.fromPinyin === pinyin);
   const { gloss } = reading;
   /** "hello; hi" goes in place of our "hello"; "please (do sth)" says no more than our "please; to invite". */
-  const fuller = reading.senses.find((sense) => gloss && tellsAllOf(sense, gloss));
+  const fuller = reading.senses.find(
+    (sense) => gloss && tellsAllOf(sense, gloss) && !NOTE_BETWEEN.test(sense),
+  );
   const others = reading.senses.filter((sense) => sense !== fuller && !(gloss && tellsAllOf(gloss, sense)));
   const all = fuller ? [fuller, ...others] : others;
   /** "to be fond of" stands in "to be fond of; to have a tendency to" as well. */

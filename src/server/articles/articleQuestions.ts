@@ -1,4 +1,4 @@
-import { briefly, type WordBook } from "../../rules/dictionary/index.ts";
+import { briefly, meaningsIn, type WordBook } from "../../rules/dictionary/index.ts";
 import { type Data, list, type Report } from "../../rules/records/kinds.ts";
 import {
   type ChoiceQuestion,
@@ -49,8 +49,13 @@ function wordQuestions(
   const all = [...words.values()];
   const canMean = (word: string, meaning: string) =>
     find(word)?.senses.some((senses) => senses.some((sense) => sense.split(/[;,] /).includes(meaning)));
+  /** Who "lost touch" has no 联系, and that makes 联系 no "touch". */
+  const isUsual = ({ word, meaning }: Asked) =>
+    find(word)?.senses.some((senses) =>
+      meaningsIn(senses.slice(0, 2)).some((sense) => briefly([sense]) === meaning),
+    );
   const hardest = all
-    .filter(({ level }) => level <= hskLevel)
+    .filter((asked) => asked.level <= hskLevel && isUsual(asked))
     .toSorted((one, other) => other.level - one.level);
   const asked: ChoiceQuestion[] = [];
   for (const { word, meaning, kind, groupId } of hardest) {

@@ -111,7 +111,10 @@ export function isSaidFirst({ primary, readings }: WordDetails, here: string): b
 /** A text straight from the dictionary, taken apart. */
 export function readable(sense: WordEntry): WordEntry {
   if (!sense.english || sense.detail || sense.inline) return sense;
-  return { ...sense, ...parseRawDefinition(sense.english) };
+  const parsed = parseRawDefinition(sense.english);
+  // Without its notes "whole; (before a measure word) whole" says the same twice.
+  const english = [...new Set(parsed.english?.split("; "))].join("; ");
+  return { ...sense, ...parsed, english };
 }
 
 /** Chinese characters, also with letters or digits among them: T恤, 3D打印. */

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { inEnglish, shortMeaning, meaningOnTile } from "./answerMeanings.ts";
+import { answerMeaning, areNear, inEnglish, shortMeaning, meaningOnTile } from "./answerMeanings.ts";
 
 test.each([
   ["classical final particle, similar to modern 了[le5]", "classical final particle"],
@@ -27,4 +27,20 @@ test.each([
   ["Zhonghua, historical and cultural term for China, often used to denote Chinese civilization", "Zhonghua"],
 ])("a tile says %s in short", (meaning, short) => {
   expect(meaningOnTile(meaning)).toBe(short);
+});
+
+test.each([
+  ["for a long time", "a long time; half a day", true],
+  ["well-known; famous", "well known for sth", true],
+  ["to take photos (of sb)", "to take a photo", true],
+  ["to look at", "to look for", true],
+  ["to swim", "to travel", false],
+])("“%s” and “%s” on two tiles: both right is %s", (one, other, isNear) =>
+  expect(areNear(one, other)).toBe(isNear),
+);
+
+test("a first meaning that is all in brackets stays", () => {
+  expect(answerMeaning("(measure word for horses, cloth); to match")).toBe(
+    "(measure word for horses, cloth); to match",
+  );
 });

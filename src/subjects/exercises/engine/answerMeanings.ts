@@ -94,6 +94,12 @@ const sensesIn = (english: string) =>
     .map((sense) => sense.trim().replace(/^(to|an?|the|over) /, ""))
     .filter((sense) => sense !== "");
 
+/** Is the one among the other: "to contact" in "to contact; connection"? */
+export function isTold(english: string, among: string) {
+  const senses = sensesIn(among);
+  return sensesIn(english).every((sense) => senses.includes(sense));
+}
+
 function shareSense(entries: readonly WordEntry[], english: string) {
   const senses = new Set(entries.map(meaningOf).flatMap(sensesIn));
   return sensesIn(english).some((sense) => senses.has(sense));
@@ -118,19 +124,19 @@ export function isSaidAs(english: string, word: WordDetails) {
   );
 }
 
-/** Without what tells nobody apart: "to take photos (of sb)" and "to take a photo" are the same. */
+/** Without what tells nobody apart: "to take photos (of sb)" and "to take a photo" are the same, and "for a long time" is "a long time". */
 const gistsIn = (english: string) =>
   tidy(english, BRACKETS)
     .toLowerCase()
+    .replaceAll("-", " ")
     .split(/[;,\n]/)
     .map((sense) =>
       sense
-        .replace(/\b(?:to be|to|an?|the|over|very|sb|sth|one's|oneself)\b/g, "")
+        .replace(/\b(?:to be|to|an?|the|over|very|sb|sth|some(?:body|one|thing)|one's|oneself)\b/g, "")
         .replace(/\b(\w{3,}[^s\W])s\b/g, "$1")
         .replace(/ +/g, " ")
-        // "for a long time" is "a long time".
-        .replace(/^ ?(?:for )?| $| (?:of|for|on|at)$/g, "")
-        .trim(),
+        .trim()
+        .replace(/^for (?=.)| (?:of|for|on|at|with|about)$/g, ""),
     )
     .filter((sense) => sense !== "");
 

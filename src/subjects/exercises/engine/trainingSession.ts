@@ -14,7 +14,7 @@ import { type Chance, pick, shuffled } from "../../../rules/chance.ts";
 import { HOUR } from "../../../rules/time.ts";
 import type { ProgressOf } from "./chooseWords.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
-import { areNear, askedEntry, hasMeaning, inEnglish, meaningOf } from "./answerMeanings.ts";
+import { areNear, askedEntry, hasMeaning, inEnglish, isTold, meaningOf } from "./answerMeanings.ts";
 import { guessesIn, isSpeakable, passageOf, positionsIn, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
@@ -363,8 +363,8 @@ function promptFor(
     .flatMap((line) => (text ? positionsIn(text, line, word).map((index) => meaningAt(line, index)) : []))
     .flatMap((meaning) => {
       const english = inEnglish(meaning?.english ?? "");
-      const isTold = english !== "" && !PERSON.test(english) && (sentence || areNear(english, usual));
-      return meaning && isTold ? [{ pinyin, tag: meaning.tag, english }] : [];
+      const isMeant = english !== "" && !PERSON.test(english) && (sentence || isTold(english, usual));
+      return meaning && isMeant ? [{ pinyin, tag: meaning.tag, english }] : [];
     });
   // Where nobody has translated the sentence, its neighbours tell which of its meanings the word likely has.
   const [guess = usual] = text && sentence ? guessesIn(text, [sentence], word) : [];
