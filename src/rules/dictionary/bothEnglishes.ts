@@ -6,22 +6,26 @@ const SPELLINGS =
   "centimetre centimeter,centre center,colour color,cosy cozy,defence defense,dialogue dialog,doughnut donut," +
   "favour favor,fibre fiber,flavour flavor,fulfil fulfill,grey gray,harbour harbor,honour honor,humour humor," +
   "jewellery jewelry,kilometre kilometer,labour labor,licence license,litre liter,maths math,metre meter," +
-  "moustache mustache,neighbour neighbor,odour odor,organis organiz,plough plow,practise practice,programme program," +
-  "pyjamas pajamas,realis realiz,recognis recogniz,rumour rumor,sceptic skeptic,skilful skillful,theatre theater," +
-  "travell travel,tyre tire,vapour vapor,yoghurt yogurt";
+  "moisturis moisturiz,moustache mustache,neighbour neighbor,odour odor,organis organiz,plough plow," +
+  "practise practice,programme program,pyjamas pajamas,realis realiz,recognis recogniz,rumour rumor," +
+  "sceptic skeptic,skilful skillful,theatre theater,travell travel,tyre tire,vapour vapor,yoghurt yogurt";
 
 /** What the British and Americans, or people at home and dictionaries, call by different names. */
 const NAMES =
-  "advertisement/advert/ad,angry/mad,aubergine/eggplant,autumn/fall,bicycle/bike,bin/dustbin/trash can/garbage can," +
-  "biscuit/cookie,car park/parking lot,child/kid,chips/fries/french fries,cinema/movie theater,clever/smart," +
-  "coriander/cilantro,crisps/potato chips,dad/daddy,duvet/quilt/comforter,driving licence/driving license/driver's license,film/movie,flat/apartment,football/soccer,fridge/refrigerator," +
-  "grandma/grandmother/granny,grandpa/grandfather,handbag/purse,holiday/vacation,hotpot/hot pot,ill/sick," +
-  "lift/elevator,lorry/truck,luggage/baggage,maize/corn,mobile phone/cell phone/cellphone/mobile,motorway/expressway/freeway/highway," +
-  "mum/mom/mummy/mommy,nappy/diaper,pavement/sidewalk,petrol/gasoline/gas,petrol station/gas station," +
-  "pharmacy/chemist/drugstore,postcode/zip code/postal code,prawn/shrimp,quit smoking/stop smoking/give up smoking,primary school/elementary school," +
-  "pullover/jumper/sweater,rubber/eraser,rubbish/garbage/trash,shop/store,sofa/couch,sweets/candy," +
-  "takeaway/takeout,tap/faucet,taxi/cab,tin opener/can opener,television/tv/telly,toilet/restroom/loo,torch/flashlight,trainers/sneakers," +
-  "trousers/pants,underground/subway/metro,i'm/i am,what's/what is,don't/do not";
+  "advertisement/advert/ad,angry/mad,aubergine/eggplant,autumn/fall,backache/back pain,bicycle/bike," +
+  "bin/dustbin/trash can/garbage can,biscuit/cookie,blocked nose/stuffy nose,car park/parking lot,child/kid," +
+  "chips/fries/french fries,cinema/movie theater,clever/smart,coriander/cilantro,cot/crib,crisps/potato chips," +
+  "dad/daddy,driving licence/driving license/driver's license,duvet/quilt/comforter,film/movie,flat/apartment," +
+  "football/soccer,fridge/refrigerator,grandma/grandmother/granny,grandpa/grandfather,handbag/purse," +
+  "holiday/vacation,hungover/hangover,hotpot/hot pot,ill/sick,lift/elevator,lorry/truck,luggage/baggage,maize/corn," +
+  "mobile phone/cell phone/cellphone/mobile,motorway/expressway/freeway/highway,mum/mom/mummy/mommy,nappy/diaper," +
+  "pavement/sidewalk,petrol station/gas station,petrol/gasoline/gas,pharmacy/chemist/drugstore," +
+  "postcode/zip code/postal code,prawn/shrimp,primary school/elementary school,pullover/jumper/sweater," +
+  "pushchair/stroller/pram/buggy,quit smoking/stop smoking/give up smoking,rubber/eraser,rubbish/garbage/trash," +
+  "shop/store,sofa/couch,soya/soy,sparkling water/soda water,stomach/tummy/belly," +
+  "stomachache/stomach ache/tummy ache,sweets/candy,takeaway/takeout,tap/faucet,taxi/cab,television/tv/telly," +
+  "tin opener/can opener,toilet/restroom/loo,torch/flashlight,trainers/sneakers,trousers/pants,two weeks/fortnight," +
+  "underground/subway/metro,whisky/whiskey,don't/do not,i'm/i am,what's/what is";
 
 const otherSpelling = new Map(
   SPELLINGS.split(",").flatMap((pair) => {

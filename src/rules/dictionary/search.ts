@@ -79,7 +79,9 @@ function hasWord(text: string, word: string, isBegun = false) {
   }
   return false;
 }
-const isWordStart = (text: string, start: number) => !isLetterOrDigit(text.charCodeAt(start - 1));
+/** "Non-vegetarian" is no "vegetarian". */
+const isWordStart = (text: string, start: number) =>
+  !isLetterOrDigit(text.charCodeAt(start - 1)) && !text.startsWith("non-", start - 4);
 const isWholeWord = (text: string, start: number, end: number) =>
   isWordStart(text, start) && !isLetterOrDigit(text.charCodeAt(end));
 
