@@ -17,7 +17,7 @@ const NAMES =
   "chips/fries/french fries,cinema/movie theater,clever/smart,coriander/cilantro,cot/crib,crisps/potato chips," +
   "dad/daddy,driving licence/driving license/driver's license,duvet/quilt/comforter,film/movie,flat/apartment," +
   "football/soccer,fridge/refrigerator,grandma/grandmother/granny,grandpa/grandfather,handbag/purse," +
-  "holiday/vacation,hungover/hangover,hotpot/hot pot,ill/sick,lift/elevator,lorry/truck,luggage/baggage,maize/corn," +
+  "holiday/vacation,hungover/hangover,hotpot/hot pot,ill/sick,lift/elevator,lorry/truck,luggage/baggage,maize/corn/sweetcorn," +
   "mobile phone/cell phone/cellphone/mobile,motorway/expressway/freeway/highway,mum/mom/mummy/mommy,nappy/diaper," +
   "pavement/sidewalk,petrol station/gas station,petrol/gasoline/gas,pharmacy/chemist/drugstore," +
   "postcode/zip code/postal code,prawn/shrimp,primary school/elementary school,pullover/jumper/sweater," +
