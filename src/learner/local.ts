@@ -10,6 +10,8 @@ export const LOCAL_KEYS = {
   updateOfferedAt: "42",
   /** The build whose news this person has seen here. */
   seenBuild: "seenBuild",
+  /** The section that each tab was left with here. */
+  sections: "sections",
   /** What is known of this phone's recogniser of speech. */
   speech: "speech",
   /** Words opened from the dictionary's search, newest first. */

@@ -3,7 +3,7 @@ import type { Tab } from "../../journeys/pages.ts";
 import type { RememberedSections } from "./navigation.ts";
 import { FIRST_SECTIONS, sectionCode, sectionsOf } from "./routes.ts";
 
-/** The sections that this learner left the tabs with, on whatever phone. The dictionary has but one. */
+/** The sections that this learner left the tabs with on this phone, or else on another. The dictionary has but one. */
 export const sectionMemory = (whoIsHere: () => Learner | undefined): RememberedSections => ({
   get(tab: Tab) {
     const kept = tab === "dictionary" ? undefined : whoIsHere()?.preferences.value[`${tab}Section`];

@@ -9,7 +9,11 @@ import {
 } from "../../rules/people/preferences.ts";
 import { FollowedChoices, stamped } from "../followedRecord.ts";
 import type { Clock } from "../clock.ts";
+import { LOCAL_KEYS } from "../local.ts";
 import type { Surroundings } from "../surroundings.ts";
+
+const SECTIONS = ["lessonsSection", "articlesSection", "practiceSection", "userSection"] as const;
+type Sections = Partial<Record<(typeof SECTIONS)[number], string>>;
 
 const keyOf = (day: Day) => day.replaceAll("-", "");
 
@@ -24,11 +28,40 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
 
   readonly #clock: Pick<Clock, "today">;
   #taken = false;
+  /** Whatever another phone shows, this one opens on what was last in view here. */
+  #sections: Sections = {};
+  readonly #isRead: Promise<void>;
 
   constructor(surroundings: Surroundings, clock: Pick<Clock, "today">) {
     super(surroundings, localPreferences.at(surroundings.uid), localPreferences);
     this.#clock = clock;
     makeObservable(this, { spoken: observableRef });
+    this.#isRead = this.#readSections();
+  }
+
+  override get ready() {
+    return Promise.all([super.ready, this.#isRead]).then(() => {});
+  }
+
+  override change(changes: Partial<LocalPreferences>) {
+    const chosen = SECTIONS.flatMap((tab) => (changes[tab] ? [[tab, changes[tab]] as const] : []));
+    if (chosen.length > 0) {
+      this.#sections = { ...this.#sections, ...Object.fromEntries(chosen) };
+      this.surroundings
+        .area("local")
+        .put([[LOCAL_KEYS.sections, { ...this.#sections }]])
+        .catch((error: unknown) => this.surroundings.reportError("keep sections", error));
+    }
+    return super.change(changes);
+  }
+
+  async #readSections() {
+    const kept = await this.surroundings
+      .area("local")
+      .get(LOCAL_KEYS.sections)
+      .catch(() => undefined);
+    this.#sections = { ...sectionsIn(kept), ...this.#sections };
+    runInAction(() => (this.value = { ...this.value, ...this.#sections }));
   }
 
   /** Milliseconds of speaking exercises today, on all devices. */
@@ -73,5 +106,12 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
     }
     this.#taken = fromServer;
     super.take(data, fromServer);
+    this.value = { ...this.value, ...this.#sections };
   }
+}
+
+/** What the phone kept, which may be spoiled. */
+function sectionsIn(kept: unknown): Sections {
+  const found = SECTIONS.map((tab) => [tab, (kept as Sections | undefined)?.[tab]] as const);
+  return Object.fromEntries(found.filter(([, section]) => typeof section === "string"));
 }

@@ -77,4 +77,10 @@ test("preferences come from the cloud once, then stay with this phone", async ()
   expect(cloud.documents.get(background)).toMatchObject({ article_settings: [false, false, 1, false, true] });
   preferences.change({ lessonsSection: "b94s" });
   expect(cloud.documents.get(background)).toMatchObject({ reading_speed: "0.6", home_screen: "b94s" });
+
+  // At the next start each phone opens on what was last in view there.
+  cloud.write({ do: "merge", path: background, data: { home_screen: "gk2d", user_screen: "cm3f" } });
+  const restarted = new PreferencesStore(learner.surroundings, learner.clock);
+  await restarted.ready;
+  expect(restarted.value).toMatchObject({ lessonsSection: "b94s", userSection: "cm3f" });
 });

@@ -80,7 +80,9 @@ export class ArticleRepository implements LearnerStore {
     for (const textId of textIds) {
       if (this.#ahead.has(textId)) continue;
       this.#ahead.add(textId);
-      void this.#surroundings.ask(() => this.find(textId));
+      void this.#surroundings
+        .ask(() => this.find(textId))
+        .then((text) => fetchFont(typeof text === "object" ? text.sentences : []));
     }
   }
 
@@ -146,6 +148,14 @@ export class ArticleRepository implements LearnerStore {
   }
 
   #report = (fault: string) => this.#surroundings.reportError("read text", fault);
+}
+
+/** The font comes in files of some hundred characters, each when it is first needed: in a tunnel that is too late. */
+async function fetchFont(lines: LearningText["sentences"]) {
+  if (!("document" in globalThis)) return;
+  const family = getComputedStyle(document.documentElement).getPropertyValue("--kai");
+  const characters = new Set(lines.flatMap(({ tSimplified }) => Array.from(tSimplified.join(""))));
+  await document.fonts.load(`1em ${family}`, [...characters].join("")).catch(() => {});
 }
 
 export const articleRepository = (learner: Learner) => new ArticleRepository(learner);

@@ -14,7 +14,7 @@ const LASTING = words(
     "打电话 照顾 休息 玩儿 比赛",
 );
 const ACTIONS = words(
-  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去",
+  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 下课 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去",
 );
 /** They happen to people: nobody wants them or is in the middle of them. */
 const EVENTS = words("看见 听见 收到 找到 听到 感冒 发烧 迟到 停电 到达 生病 忘 堵车 增加 提高");
@@ -27,7 +27,7 @@ const TIMES =
 /** What a clause says, for the rows below. */
 function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
   const frame = frameOf(clause, counted);
-  const { core, timeFirst, timeNext, timeLast, who, beside } = frame;
+  const { core, timeFirst, timeNext, timeLast, who, what, beside } = frame;
   const isQuality = core.endsWith("/a ");
   const verb = isQuality ? "" : untold((core.match(IS) ?? core.match(VERB))?.[0] ?? "");
   const times = untold(timeFirst + timeNext + timeLast);
@@ -58,8 +58,8 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
     isUndone: /^没有?$/.test(denied),
     isRefused: denied === "不",
     isCounted: /(?<!\S)(?![这那哪每])\S+\/q /.test(frame.many + core),
-    isAsked: /\/[wyX] |[几谁]|多少/.test(who + core + times),
-    isSeveral: /[们俩]|大家|\/h |和|跟/.test(who),
+    isAsked: /\/[wyX] |[几谁]|多少/.test(who + core + times) || frame.why !== "",
+    isSeveral: /[们俩]|大家|爸妈|父母|全家|\/h |和|跟/.test(who + what),
     isTogether: /[们俩]|大家|\/h |和|跟/.test(who + beside),
   };
 }
@@ -98,9 +98,10 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
     isOften && (isOver || isUndone || going || !isDone || /^[会能]$/.test(wish)),
 
   // 了 and 过: 我 没 去 了, 我 喜欢 了 茶, 在 家 工作 了. But 我 不 想 去 了 is "not any more".
-  ({ isOver, denied, isRefused, isState, wish, done }) =>
-    isOver && (denied || wish) && !(isRefused && !done && (isState || wish)),
-  ({ isOver, isDone, happens, isRefused }) => isOver && !isDone && !happens && !isRefused,
+  ({ isOver, denied, isRefused, isState, isThere, wish, done }) =>
+    isOver && (denied || wish) && !((isRefused || isThere) && !done && (isState || wish)),
+  ({ isOver, isDone, happens, denied }) => isOver && !isDone && !happens && !denied,
+  ({ long, lasts, core }) => long && !lasts && !/^(?:增加|提高)/.test(core),
   ({ isOver, core }) => isOver && /\/[oy] /.test(core),
   ({ now, done, isPast, where, isCounted }) => now && (done ? !isCounted : where && !isPast),
   ({ isOver, wish, core }) => !isOver && !wish && /年|天\/m|小时|分钟/.test(core),
@@ -109,7 +110,9 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   // 想 and 不: 我 想 感冒, 我 没 喜欢, 我 不 写 三 个 汉字.
   ({ wish, isDone, happens }) => wish && !isDone && !(happens && /^[会能]$/.test(wish)),
   ({ wish, times }) => /^(?:喜欢|爱)$/.test(wish) && !/^(?:以前|现在)?$/.test(times),
-  ({ isUndone, isDone, happens, isCounted, wish }) => isUndone && (!(isDone || happens) || isCounted || wish),
+  ({ wish, who, what }) => what && !who && /^(?:想|愿意|打算|准备|喜欢|爱)$/.test(wish),
+  ({ isUndone, isDone, happens, core, isCounted, wish }) =>
+    isUndone && (!(isDone || happens || core.startsWith("有/")) || isCounted || wish),
   ({ isRefused, isDone, isState, wish, isCounted }) =>
     isRefused && (!(isDone || isState) || (isCounted && !wish)),
   ({ denied, isRefused, isUndone }) => denied && !isRefused && !isUndone,
@@ -122,6 +125,7 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ together, isTogether, isDone }) => together && !(isTogether && isDone),
   ({ beside, who, isDone }) => beside && !(who && isDone),
   ({ where, lasts }) => where && !lasts,
+  ({ goes, where, going, lasts }) => goes && (where || going || !lasts),
 
   // Adverbs: 我 已经 去, 我 又 去, 我 经常 不 去.
   ({ adverb, isOver }) => adverb === "已经" && !isOver,
@@ -133,25 +137,28 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ adverb, wish, isOver }) => adverb === "一定" && (isOver || !/^(?:会|要|能|得)$/.test(wish)),
   ({ adverb, isQuality, isState }) => adverb === "真的" && !isQuality && !isState,
   ({ adverb, denied, wish }) => /^(?:经?常|常常|总是|就)$/.test(adverb) && (denied || wish),
+];
 
-  // At the end: 谁 去 吗, 我 去 了 吧, 你 去 呢.
+/** At the end: 谁 去 吗, 我 去 了 吧, 你 去 呢. */
+const ODD_ENDS: readonly ((clause: Said) => unknown)[] = [
   ({ end, isAsked }) => /^[吗吧]$/.test(end) && isAsked,
   ({ end, who, isDone, isOver }) => end === "吧" && who.startsWith("我/") && !(isDone && !isOver),
   ({ end, going }) => end && !/^[吗吧]$/.test(end) && !(end === "呢" && going),
 ];
 
-const isFitting = (clause: Said) => !ODD.some((isOdd) => isOdd(clause));
+const isFitting = (clause: Said) => ![...ODD, ...ODD_ENDS].some((isOdd) => isOdd(clause));
 /** All that the rows look at is as the lesson has it. */
 const isSaidAlike = (own: Said, known: Said) =>
   (
-    "times isSeveral also all adverb denied wish going beside together where done now end".split(
-      " ",
-    ) as (keyof Said)[]
-  ).every((part) => own[part] === known[part]);
+    "times all adverb denied wish going beside together where goes long done now".split(" ") as (keyof Said)[]
+  ).every((part) => own[part] === known[part]) &&
+  (own.isTogether || !known.isTogether || own.all + own.together === "") &&
+  (own.also === known.also || own.who + own.what !== "") &&
+  (own.end === known.end || !ODD_ENDS.some((isOdd) => isOdd(own)));
 
 /** Somebody stands for everybody, a thing only for itself. Who does it may be left out. */
 const isAboutTheSame = (own: Said, known: Said) =>
-  own.what === known.what && (own.what !== "" || own.who === "" || known.who !== "");
+  own.about === known.about && (own.about !== "" || own.who === "" || known.who !== "");
 
 /** Never right, whatever is known: 早上 早上, 两 一 碗, 不 有名, 在 过 大学. */
 const NEVER =
@@ -162,7 +169,7 @@ export const isNeverSaid = (clause: readonly Word[]) => NEVER.test(told(clause))
 const AND_MORE = [wordPattern("(?<=n)(?:和|跟)(?:qm)?n$"), wordPattern("n(?:和|跟)(?=(?:qm)?n$)")];
 
 /** 一 位 老师 and 的 电 便宜 are no whole clauses. */
-const SAYS = /^(?!的).*\/[vbBaq] /;
+const SAYS = /^(?!的\/|(?:我\/s )?$)/;
 /** `counted`: the things that the lesson counts, with their measure words. */
 export function hasCoreOf(
   model: readonly Word[],
@@ -185,7 +192,7 @@ export function hasCoreOf(
 
 const ALONE =
   "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去|感冒|发烧|唱歌|跳舞|做饭|运动|锻炼|走";
-const PLAIN = wordPattern(`^(?:很a|在 这儿|v不r|是[ns]的?|有n|${ALONE}|去|来)$`);
+const PLAIN = wordPattern(`^(?:(?:v得)?很a|在 这儿|v不r|是[ns]的?|有n|${ALONE}|去|来)$`);
 const NEWLY = wordPattern("^a$");
 /** So short and simple that it is right, whatever it is about: 天气 很 好, 我 不 想 去. */
 export function isPlain(clause: readonly Word[], kindOf: KindOf) {
@@ -193,5 +200,6 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
   if (clause.some(({ text, part }) => part === "a" && !/^(?:adj|idiom)$/.test(kindOf(text)))) return false;
   const own = said(clause, new Map());
   const { core, now } = own;
-  return (core.search(PLAIN) >= 0 && isFitting(own)) || (now !== "" && core.search(NEWLY) >= 0);
+  const isPlainly = core.search(PLAIN) >= 0 || (own.wish !== "" && /^\S+\/v $/.test(core));
+  return (isPlainly && isFitting(own)) || (now !== "" && core.search(NEWLY) >= 0);
 }

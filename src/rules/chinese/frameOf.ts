@@ -22,6 +22,7 @@ const SLOTS = {
   timeNext: "(?:tT*)+",
   what: `${THING}(?=[^DlnZ])`,
   timeLast: "(?:tT*)+",
+  why: "为什么",
   also: "也",
   all: "都",
   adverb: "(?:还|又|就|才|已经|一定|真的|当然|经常|常常|常|总是)",
@@ -32,6 +33,7 @@ const SLOTS = {
   beside: `(?:和|跟)${PERSON}(?=[bdpv])`,
   together: "(?:一起|一块儿)",
   where: `在${PLACE}(?=[pv])`,
+  goes: `去${PLACE}(?=v)`,
 } as const;
 type Slot = keyof typeof SLOTS;
 const FOUND = Object.entries(SLOTS).map(([slot, source]) => [slot, wordPattern(`^${source}`)] as const);
@@ -45,6 +47,10 @@ export interface Frame extends Readonly<Record<Slot, string>> {
   readonly now: string;
   /** 吗, 吧 and the like. */
   readonly end: string;
+  /** How long or how often, behind 了: 三 年. */
+  readonly long: string;
+  /** What it is about, without whose and which it is: 小区 环境. */
+  readonly about: string;
   /** How many, where the lesson counts the same things: 两 件. */
   readonly many: string;
 }
@@ -58,18 +64,20 @@ const ALIKE = (
     [`^在${PLACE}$`, "在/b 这儿/n "],
     [`^离(?:${THING}|${PERSON})(?=[gx]+a$)`, "离/p "],
     ["(?:不太|不 太|不 很|不|很|真|非常|比较|特别|十分|最|更|挺|有点儿)(?=a$|喜欢|感兴趣$)", "很/g "],
-    ["^没有(?=n)", "有/b "],
   ] as const
 ).map(([pattern, instead]) => [wordPattern(pattern), instead] as const);
 /** 这 个 小区 的 环境 is about 小区 环境. */
-const WHICH = wordPattern("[Dajmqs]|这|那");
+const WHICH = wordPattern("[Dajmqs]|这|那|(?:中国|北京)(?=n)");
 
+const LONG = wordPattern("(?<=v了)q+(?:年|天|次|小时|分钟|公斤|个 月|个 小时)(?=n?$)");
+
+const OVER = wordPattern("(?<=v)了$");
 const DONE = wordPattern("(?<=[vb]r*)(?:了|过)(?![Pr]|$)(?!.*(?:v|b))");
 const [NOW, END, TOO] = [wordPattern("了$"), wordPattern("F$"), wordPattern("太(?=a$)")];
 
 /** `counted`: the things that the lesson counts, with their measure words. */
 export function frameOf(clause: readonly Word[], counted: ReadonlyMap<string, string>): Frame {
-  let rest = told(clause);
+  let rest = told(clause).replace("没有/b ", "没/x 有/b ");
   const take = (pattern: RegExp) => {
     const [found = ""] = rest.match(pattern) ?? [];
     if (found) rest = rest.replace(pattern, "");
@@ -83,10 +91,11 @@ export function frameOf(clause: readonly Word[], counted: ReadonlyMap<string, st
   >;
   // 太 贵 了 is very, and not since now.
   if (now && rest.match(TOO)) [rest, now] = [rest.replace(TOO, "很/g "), ""];
-  const done = take(DONE);
+  const long = take(LONG);
+  const done = take(DONE) || take(OVER);
   const many = [...counted]
     .map(([thing, measure]) => take(wordPattern(`(?<!a|g|第)(?!第)q+${measure}(?=(?:g?a的|a)*${thing})`)))
     .join("");
   const core = ALIKE.reduce((text, [pattern, instead]) => text.replace(pattern, instead), rest);
-  return { ...slots, what: slots.what.replace(WHICH, ""), end, now, done, many, core };
+  return { ...slots, about: slots.what.replace(WHICH, ""), end, now, done, long, many, core };
 }

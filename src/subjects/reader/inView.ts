@@ -44,6 +44,15 @@ function showLatest(end: HTMLElement) {
   return stop;
 }
 
+/** Down to the end of the text, or only so far that the answer that was chosen stays in view: screens may be low. */
+function showVerdict(end: HTMLElement) {
+  const chosen = end.previousElementSibling?.lastElementChild?.querySelector(".wrong, .right");
+  const height = end.getBoundingClientRect().bottom - (chosen?.getBoundingClientRect().top ?? Infinity);
+  const isHigh = height > window.innerHeight - AROUND;
+  if (chosen && isHigh) chosen.scrollIntoView({ behavior: behavior(), block: "center" });
+  else end.scrollIntoView({ behavior: behavior(), block: "nearest" });
+}
+
 /** All that moves the page. Returns where the text ends. */
 export function useInView(reader: Reader) {
   const end = useRef<HTMLDivElement>(null);
@@ -61,7 +70,7 @@ export function useInView(reader: Reader) {
   // What was wrong, and how it should read, come below the answer, where the controls may lie over them.
   const hasVerdict = isChecked(reader.flow);
   useEffect(() => {
-    if (hasVerdict) end.current?.scrollIntoView({ behavior: behavior(), block: "nearest" });
+    if (hasVerdict && end.current) showVerdict(end.current);
   }, [hasVerdict]);
 
   const { tapped } = reader;

@@ -64,6 +64,16 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
   );
 });
 
+const MAY_BREAK = "\u200B";
+/** The title with places where a line may end: between words, but before no comma. */
+function breakingBetween(words: readonly string[], title: string) {
+  let at = 0;
+  return words
+    .map((word) => title.slice(at, (at += word.length)))
+    .join(MAY_BREAK)
+    .replace(/\u200B(?=[，。！？、：；”》）…·])|(?<=[“《（])\u200B/g, "");
+}
+
 /** In English or Chinese, as the learner likes it. */
 export const NodeTitle = observer(function NodeTitle(props: ListedTitle & Pick<NodeProps, "title">) {
   const { englishTitle } = useLearner().settings.value;
@@ -72,7 +82,7 @@ export const NodeTitle = observer(function NodeTitle(props: ListedTitle & Pick<N
     return <span className={styles.english}>{props.title}</span>;
   return (
     <span className={styles.chinese}>
-      <HanRunText text={writtenTitle(props)} />
+      <HanRunText text={breakingBetween(props.titleWords, writtenTitle(props))} />
     </span>
   );
 });

@@ -67,7 +67,11 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
         ))}
       </Part>
       <div className={css.result} role="status">
-        {isRefused && !isAnswered && <p className={css.refused}>Almost! Try again</p>}
+        {isRefused && !isAnswered && (
+          <p ref={showAll} className={css.refused}>
+            Almost! Try again
+          </p>
+        )}
         {!isAnswered && !isRefused && !picture && (
           <LessonText at={at.hint}>
             {`Play the audio and guess the Pinyin of ${word.word}, left or right?`}

@@ -8,6 +8,7 @@ import {
   useChineseWriting,
   useGuidedTour,
 } from "../../../controls/index.ts";
+import { hasHan } from "../../../rules/chinese/chineseText.ts";
 import { WordPicture } from "../words/WordPicture.tsx";
 import { WordsInside } from "../words/WordsInside.tsx";
 import { CharacterEntry } from "./CharacterEntry.tsx";
@@ -71,7 +72,16 @@ const LongWordEntry = observer(function LongWordEntry({ here, details }: EntryPr
       <header className={css.word}>
         <div className={css.tiles} role="group" aria-label="Characters of the word">
           {simplified.map((character, index) => {
-            const tile = (
+            const face = (
+              <>
+                <CharacterBox size={size} state={index === selected ? "now" : "rest"}>
+                  <span lang={lang}>{written[index] ?? character}</span>
+                </CharacterBox>
+                <span className="small">{syllables[index] || "\u00A0"}</span>
+              </>
+            );
+            // Of the T in T恤 there is nothing to tell.
+            const tile = hasHan(character) ? (
               <button
                 key={index}
                 type="button"
@@ -80,11 +90,12 @@ const LongWordEntry = observer(function LongWordEntry({ here, details }: EntryPr
                 aria-label={`About ${written[index] ?? character}`}
                 onClick={() => setSelected(index === selected ? undefined : index)}
               >
-                <CharacterBox size={size} state={index === selected ? "now" : "rest"}>
-                  <span lang={lang}>{written[index] ?? character}</span>
-                </CharacterBox>
-                <span className="small">{syllables[index] || "\u00A0"}</span>
+                {face}
               </button>
+            ) : (
+              <span key={index} className={css.tile}>
+                {face}
+              </span>
             );
             if (index > 0) return tile;
             return (

@@ -83,6 +83,8 @@ export function WritingCard({
     onWritten?.(good);
   };
   const changeStyle = () => {
+    // Once all is written, this leads from the stroke order back to one's own strokes.
+    if (isDone) setTimesPlayed(undefined);
     const next = EXERCISE_WRITING_STYLES.indexOf(style) + 1;
     const chosen = EXERCISE_WRITING_STYLES[next % EXERCISE_WRITING_STYLES.length]!;
     setStyle(chosen);
@@ -146,12 +148,12 @@ export function WritingCard({
       </div>
       <p className={css.note}>{canDraw && positionInWords(writing)}</p>
       <div className={css.controls}>
-        {!(watchFirst && isShown) && (
+        {!(watchFirst && isShown && !isDone) && (
           <Control
             icon="paint-brush"
             text={STYLES[style]}
             label={`${STYLES[style]}: change the style`}
-            disabled={isShown}
+            disabled={isShown && !isDone}
             onClick={changeStyle}
           />
         )}

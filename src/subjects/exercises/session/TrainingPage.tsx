@@ -90,12 +90,16 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   const strokes = fetchStrokes(learner, words, writable);
   void fetchAhead(learner, words);
   const [isKnown] = await Promise.all([
-    !request.skills?.includes("writing") || strokes,
+    !request.skills?.includes("writing") || strokes.soon,
     opened,
     voices.ready,
   ]);
   const isAllWriting = request.skills?.join() === "writing";
-  if (isAllWriting && !isKnown && writable.size === 0) throw new CloudError("unavailable");
+  if (isAllWriting && !isKnown && writable.size === 0) {
+    if (!learner.cloud.online) throw new CloudError("unavailable");
+    // The line is only slow: the page offers another try meanwhile.
+    await strokes.first;
+  }
   journeys().logEvent("level_start", { level_name: nameOf(parameters) });
   const canShow = (type: ExerciseType, { word }: WordDetails) => {
     const { asksFor } = EXERCISES[type];

@@ -8,19 +8,25 @@ import { writingStore } from "../../../learner/words/writingStore.ts";
 const STROKES_TIMEOUT = 4_000;
 
 /**
- * Fetches how the words are written. They join `words` as their strokes arrive, so that a tunnel spoils nothing. False:
- * some are still to come.
+ * Fetches how the words are written. They join `words` as their strokes arrive, so that a tunnel spoils nothing.
+ * `soon`: false when some are still to come. `first`: one can be written, or none ever will.
  */
-export async function fetchStrokes(learner: Learner, asked: readonly WordDetails[], words: Set<string>) {
+export function fetchStrokes(learner: Learner, asked: readonly WordDetails[], words: Set<string>) {
   const repository = learner.use(wordRepository);
   const { traditionalOf } = learner.use(writingStore).value;
+  let arrived = () => {};
+  const first = new Promise<void>((resolve) => (arrived = resolve));
   const fetched = asked.map(async (details) => {
     const { word } = details;
     const characters = Array.from(traditionalOf ? details.traditional : word);
     const strokes = await Promise.all(
       characters.map((character) => learner.surroundings.ask(() => repository.strokes(character))),
     );
-    if (strokes.every(Boolean)) words.add(word);
+    if (!strokes.every(Boolean)) return;
+    words.add(word);
+    arrived();
   });
-  return (await within(Promise.all(fetched), STROKES_TIMEOUT)) !== undefined;
+  const all = Promise.all(fetched);
+  void all.then(arrived, arrived);
+  return { first, soon: within(all, STROKES_TIMEOUT).then((known) => known !== undefined) };
 }
