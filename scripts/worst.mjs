@@ -110,6 +110,15 @@ const attacks = {
     await pause(3000);
     for (const one of requests) one.destroy();
   },
+  async "searches from four places without end"() {
+    const guests = await times(4, (n) => signIn(`10.8.${n}.1`));
+    await again(40, 5000, async (n, m) => {
+      const { cookie, place } = guests[m % 4];
+      const [question, asked] = n % 2 ? ["search", ["li a", true]] : ["wordsIn", ["今笛背里答".repeat(100)]];
+      const answer = await post(`dictionary/questions/${question}`, asked, place, { cookie });
+      await answer.arrayBuffer();
+    });
+  },
   "forgotten passwords of made-up people": () =>
     again(50, 5000, (n) =>
       post("account/sendPasswordReset", { email: `${n}${"茶".repeat(225)}@example.org` }, PLACE),
