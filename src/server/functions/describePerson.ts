@@ -36,7 +36,9 @@ export const describePerson: CloudFunction<"describePerson"> = async (
   const details = supportUserDetails.toCloud({
     userId: account.uid,
     name: (name || account.displayName) ?? undefined,
-    email: account.email ?? undefined,
+    // Anybody can sign up with the address of somebody else, and then ask for help.
+    email:
+      account.email === null ? undefined : account.email + (account.emailVerified ? "" : " (not confirmed)"),
     hskLevel: settings?.hsk,
     charSelection: settings?.charSelection,
     darkMode: settings?.darkMode,
