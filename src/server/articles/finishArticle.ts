@@ -20,7 +20,6 @@ import {
   ownCharacters,
   type Typed,
 } from "./describeLine.ts";
-import { arePartingWords } from "./blanks.ts";
 import { levelOfText } from "./level.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
 import { questionsOf } from "./articleQuestions.ts";
@@ -192,10 +191,7 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
           translation,
           typed: typedOf(line, language),
           pieces: isRefreshed[index] || chinese !== simplified ? undefined : piecesIn(line),
-          // The editor says that these are no part of the text.
-          isParted:
-            before[index]!.typed !== undefined ||
-            (isTyped(index) && arePartingWords(simplified, language.dictionary)),
+          isParted: before[index]!.typed !== undefined,
         },
         names,
         language,

@@ -3,7 +3,7 @@ import type { Data } from "../../cloud/documents.ts";
 import type { CloudErrorCode } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
 import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/articleLengths.ts";
-import { hasHan } from "../../rules/chinese/chineseText.ts";
+import { hasHan, isBlank } from "../../rules/chinese/chineseText.ts";
 import type { WordBook } from "../../rules/dictionary/index.ts";
 import { joinedQuestions, sideBySide, whoseLine } from "../../rules/texts/joining.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
@@ -18,6 +18,7 @@ import {
   storedLines,
   typedIn,
 } from "../../rules/texts/texts.ts";
+import { arePartingWords } from "./blanks.ts";
 import { type Language, meaningsOf, ownCharacters, type Typed } from "./describeLine.ts";
 import { summaryOf } from "./finishArticle.ts";
 import { levelOfText } from "./level.ts";
@@ -79,7 +80,10 @@ function withEdits(stored: DialogueLine | undefined, mine: DialogueLine, typing:
   const known = stored && chineseIn(stored) === chinese ? stored : undefined;
   const kept = known ?? { ...EMPTY_LINE, ...wordsAround(stored, chinese) };
   const own = isTyped ? ownCharacters(typedNow(stored, chineseIn(mine), typing), kept.tSimplified) : {};
-  const words = { ...kept, ...own };
+  // Blanks that were part of the text before stay that.
+  const isParted =
+    isTyped && !known && !stored?.tSimplified.some(isBlank) && arePartingWords(chinese, language.dictionary);
+  const words = { ...kept, ...own, ...(isParted && { typed: chinese }) };
   const isReadAnew = known?.tPinyin.length === mine.tPinyin.length && !sameValue(known.tPinyin, mine.tPinyin);
   return {
     ...words,

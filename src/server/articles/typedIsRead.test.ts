@@ -38,6 +38,7 @@ const TRADITIONAL = `不好意思 我晚點到
 ————分隔線————
 沈小姐說於先生姓于
 公　告
+病患：古詠晴　年齡：6歲
 ㄅㄆㄇ 好ㄉ
 復習、複習和覆習
 3.5折優惠中.快來搶購
@@ -119,9 +120,9 @@ test.each([
   );
   expect(script ? entry?.traditionalTitle : entry?.titleWords.join("")).toBe(title);
 
-  // Every third line is corrected: it becomes the one before, with a mark more.
+  // Every third line is corrected: it gets a mark, or becomes the one before with that.
   const isCorrected = (at: number) => at % 3 === 2;
-  const expected = shown.map((line, at) => (isCorrected(at) ? `${shown[at - 1]}」` : line));
+  const expected = shown.map((line, at) => (isCorrected(at) ? `${shown[at - (at % 2)]}」` : line));
   const sentences = text.sentences.map((line, at) =>
     isCorrected(at)
       ? { ...line, tSimplified: [expected[at]!], tPinyin: [], tTraditional: undefined, tTyped: undefined }
