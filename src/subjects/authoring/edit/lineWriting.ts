@@ -11,7 +11,8 @@ export function useLineWriting(line: DialogueLine) {
   // With the blanks that set its words.
   const shown = line.typed === undefined ? written : inCharactersOf(written, saved);
   return {
-    shownAs: ({ chinese = saved, written: typed }: LineEdits) => typed || between(saved, shown)(chinese),
+    shownAs: ({ chinese = saved, written: typed }: LineEdits) =>
+      typed || (chinese === saved ? shown : between(saved, shown)(chinese)),
     // Whoever adds a comma to traditional characters has changed no word.
     editsFrom: (text: string): LineEdits => ({
       chinese: text === shown ? saved : between(shown, saved)(text),
