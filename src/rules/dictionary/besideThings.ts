@@ -55,6 +55,7 @@ const ROWS = `
 刺 fishbone: 鱼 鱼肉
 存 to deposit: 钱 款 银行
 搭 to take: 公交 公车 捷运 地铁 车 飞机 船 便车 电梯
+打 to play: 比赛 球 游戏 麻将 扑克 牌
 打 to fight: 官司 架 仗
 打 to sneeze: 喷嚏
 打 to yawn: 哈欠
@@ -63,7 +64,6 @@ const ROWS = `
 打 to pack: _包
 打 to draft: 草稿
 打 to have: _交道 疫苗
-打 to play: 球 游戏 麻将 扑克 牌
 打 to do: 太极拳 太极
 打 to hold up: 伞
 打 to type: 字 中文 英文 汉字 拼音
@@ -167,10 +167,10 @@ const ROWS = `
 开 to make out: 发票 证明 收据
 开 to bloom: 花 玫瑰 樱花
 开 to make: 玩笑
+看 to watch: 日出 日落 下棋 烟花 热闹 电影 电视 电视机 电视台 赛 节目 视频 表演 球 剧 影片 大片 动画片 纪录片
 看 to read: 菜单 说明书 通知 短信 日记 书 报 报纸 小说 信 文章 杂志 课文 新闻
 看 to look after: _门 _孩子 _家 _行李 _包 _店 _摊
 看 to depend on: _情况 _天气 _心情 _缘分
-看 to watch: 电影 电视 电视机 电视台 赛 节目 视频 表演 球 剧 影片 大片 动画片 纪录片
 看 to see: 病 医生 大夫 牙
 考 to get into: _上 _进 _大学 _研 _研究生
 考 to get: 分
@@ -221,7 +221,7 @@ const ROWS = `
 派 pie: 苹果_ 蛋黄_
 跑 to go: _趟 _银行 _医院 _超市
 赔 to lose: 生意 _本
-配 to get: 眼镜 _副 钥匙
+配 to get: 镜 眼镜 _副 钥匙
 批 to approve: _假 假_ 申请 报告
 批 to mark: 作业 卷子 试卷
 皮 naughty: 孩子_ 儿子_ 弟弟_ 太_
@@ -268,6 +268,7 @@ const ROWS = `
 收 to bring in: 衣服 被子
 收 to tidy up: 房间 行李 桌子
 手 hand: 举
+受 to suffer: _委屈 _气 _苦 _罪
 瘦 lean: _肉
 输 to enter: 密码 数字 名字 号码 地址
 刷 to swipe: 卡 身份证
@@ -342,7 +343,7 @@ const ROWS = `
 油 greasy: 太_ 很_ 有点_ 好_ 有点儿_
 油 petrol: 车_ _箱 汽车
 早点 breakfast: _摊 _铺 _店 吃_ 买_ 卖_
-摘 to take off: 帽子 眼镜 口罩 手套
+摘 to take off: 镜 戴 帽子 眼镜 口罩 手套
 张 to open: _嘴 _着嘴
 招 to recruit: 工 员
 招 to wave: 手

@@ -60,7 +60,7 @@ const MEASURES = among(
 /** 我 好 想 你, but 给 我， 我 好 交上去. */
 const MINDS = /^(?:想|喜欢|爱|怕|羡慕|担心|讨厌|后悔|感动|希望|难过|生气|想念|害怕|期待|佩服|心疼)$/;
 /** 看 了 场 电影, 送 根 葱. */
-const WITHOUT_NUMBER = among("场 根 件 封 首 顿 部 幅 只 条");
+const WITHOUT_NUMBER = among("场 根 件 封 首 顿 部 幅 只 条 间 双 台 辆 把 瓶 位 家 份 篇 束 套 碗 杯");
 const SUM = `_ (?:了 )?${NUMBER} `;
 
 const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
@@ -169,6 +169,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   准: [["to be allowed", /不 _ \S/]],
   分: [
+    ["to share", /_ (?:着|一半)/],
+    ["point", /(?:打|得|扣) \S+ _/],
     ["point", /(?:[六七八九]十\S*|一百) _ /],
     ["minute", /差 \S+ _ \S+ 点 /],
     ["to share", /把 (?:\S+ )+_ (?:了|给|成|一下) /],
@@ -264,7 +266,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["in a row", /_ 着 /],
   ],
   熟: [
-    ["cooked", /(?:就|全) _/],
+    ["cooked", /(?:就|全|没) _ /],
     ["ripe", /(?:果|桃|瓜|葡萄|西红柿|香蕉|麦子|稻子)\S* (?:\S+ )*_/],
     ["cooked", /(?:[饭菜肉蛋面煮烧烤炒蒸]|饺子) (?:\S+ )*_/],
     ["familiar", /_ (?!的 \S)/],
@@ -293,6 +295,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to whip", /(?:蛋白|奶油) _/],
     ["to call", /_ \d/],
     ["to knit", /毛衣|毛线|一 针/],
     ["to call", /(?<!来 )_ (?:去|来) \S/],
@@ -321,6 +324,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   生: [["raw", /_ 的 (?!是)|[吃喝] _ /]],
   生活: [["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
   约: [
+    ["appointment", /[改有预] _/],
     ["to arrange to meet", /(?:周末|明天|今晚|改天) _/],
     [
       "to arrange to meet",
@@ -371,7 +375,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["any", /(?:没|没有) _ \S/],
   ],
   意思: [["fun", /(?:没|没有|有) (?:什么 |点儿? )?_/]],
-  钟: [["", /点 _/]],
+  钟: [
+    ["", /分 (?:多 )?_/],
+    ["", /点 _/],
+  ],
   比: [
     ["to compare", /[跟和] \S+ _ $|(?:^| )_ 一 比/],
     ["to", /零 _|_ 零/],
@@ -408,6 +415,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   型: [["type", /\S _/]],
   菜: [["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/]],
   做: [
+    ["to make", /_ (?:了 )?(?:[一两几] )?[条件只张把顶盒] |_ 个 (?:风筝|盒子|灯笼|玩具|雪人|小\S+) /],
     ["to make", /是 \S+ _ 的/],
     ["to make", MADE],
     ["to perform", /(?:\S*医生|大夫|\S*科) (?:\S+ )*_ (?:\S+ )*(?:手术|检查) |给 (?:\S+ )+_ (?:\S+ )*手术 /],
@@ -461,7 +469,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   白: [["in vain", isBeforeVerb]],
   内: [["within", /(?:[天年月日]|小时|分钟) _/]],
   火: [
-    ["heat", /[用开转改] [大小中] _|[大小中] _ [煮炒炖蒸煎熬]/],
+    ["heat", /[用开转改关] [大小中] _|[大小中] _ [煮炒炖蒸煎熬]/],
     ["popular", /[很最太] _/],
   ],
   头: [
@@ -519,6 +527,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   到底: [["to the very end", isBehindVerb]],
   靠: [["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
   叫: [
+    ["to call", /_ (?:\S+ ){1,2}(?:吃饭|起床|下楼) |_ [你我他她] 呢 /],
+    ["to tell", /_ [我你他她]们? (?:小声|大声|快|慢|安静|早|晚|别|少|多)/],
     ["to bark", /狗 (?:\S+ ){0,2}_ (?:$|了|着|个|得)/],
     ["to cry", /(?:[猫鸟鸡羊牛虫蛙]|孩子|直|乱|大声|不停|疼 得) (?:\S+ ){0,2}_ (?:$|了|着|个)/],
     ["to call", /_ 出/],
@@ -590,6 +600,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["to go up", /_ [不得] 去 /],
     ["at", /^会 _ /],
     [
       "to go to",
@@ -614,6 +625,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to fall", /(?:^| )(?:雨|雪|大雨|大雪) (?:\S+ )*_ /],
+    ["to get off", /在 (?:\S+ )*(?:路口|前面|门口|站) _ /],
+    ["now", /^(?:\S+ )?这 _ (?:能|可|好|要|就|子|完)/],
     ["to get off", /在 (?:这|那|哪)\S* _ /],
     ["to play", /_ 起 棋 /],
     ["to get off", ({ before, after }) => isEdge(after) && /[站车]$/.test(before)],
@@ -650,6 +664,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["meeting", /^_ (?:还 |都 |已经 )?(?:没 )?(?:散|开 完|开 了|结束)/],
     ["can", new RegExp(`_ 不 会 ${CAN_DO} |会 不 _ ${CAN_DO} `)],
     ["to be good at", /(?:很|真|最|特别) _ \S/],
     ["will", /(?:应该|可能|一定|大概|也许) (?:不 )?_ $/],
@@ -677,6 +692,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to turn off", SWITCHED],
   ],
   再: [
+    ["more", /_ 多 \S+ $|_ 往前 \S+ (?:一?点儿?|几) /],
     // 穿 上 袜子 再 睡.
     [
       "then",
@@ -803,10 +819,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["quite", /_ 半天/],
     ["very", /得 _ (?![吗了吧呢啊])\S+ $/],
     ["well", /(?:睡|过|说|做|写|学|考|玩|唱|跳|打|踢|画|弹|相处|准备) 得 (?:\S+ )?_ (?:[吗了吧] )?$/],
     ["ready", /(?:饭|菜|汤|面|咖啡|茶|水) _ 了/],
-    ["better", /(?:病|感冒|伤|身体|腿|牙|嗓子|肚子|眼睛) (?:全 |都 |快 )?_ (?:了|点|多)/],
+    [
+      "better",
+      /(?:病|感冒|伤|身体|腿|牙|嗓子|肚子|眼睛) (?:(?:全|都|快|还|没|已经) )*_ (?:了|点|多|得 差不多)|(?:病|感冒|伤) 还 没 _ $/,
+    ],
     ["luckily", /^还 _ (?:[没有我你他她]|没有|[我你他她]们) /],
     // 这 条 路 好 走, but 发 个 地址， 好 找 你.
     [
@@ -848,11 +868,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         (near.before.length === 1 || PREPARED.test(near.before)) &&
         /^(?:了|的|以后|之后|后|再|就)?$/.test(isEdge(near.after) ? "" : near.after),
     ],
-    ["quite", /_ 几 /],
+    ["quite", /_ 几/],
     ["very", (near) => isBeforeAdjective(near) && !BEHIND_DEGREE.test(near.around)],
     // 安排 好 路线.
     ["well", /(?:保留|保管|安排|收拾|整理|打扫|照顾|保护|利用|控制|配合|管理) _/],
-    ["done", (near) => isBehindVerb(near) && /^[写做洗修改弄煮烧炒缝画织]$/.test(near.before)],
+    ["done", (near) => isBehindVerb(near) && /^[写做洗修改弄煮烧炒缝画织取填订买付]$/.test(near.before)],
   ],
   对: [
     ["pair", /(?:^| )[买送戴生要] (?:了 )?_ \S/],
@@ -881,6 +901,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一时 ]`)],
   ],
   差: [
+    ["difference", /没 _ $/],
     ["to be missing", /(?:就|只|还) _ (?:\S+ )?(?:一 个|两 个|几 个|[你我他她] )/],
     ["to be short of", /_ (?:十分|五 分|一 刻)/],
     ["to differ", /_ (?:很 多|不 多|不少|太 多|一点) /],
@@ -888,6 +909,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
+    ["to have", /_ 了 \S+ (?:天|小时|上午|下午|晚上) 会 $/],
+    ["to drive", /[慢快] (?:点 )?_ $|^_ 回/],
+    ["to start", /会 (?:几 点|什么 时候) _ /],
+    ["to drive", /车子? (?:\S+ )?_ [到去进回]/],
     ["to drive", new RegExp(`_ 了 ${NUMBER} (?:个 )?(?:多 )?(?:小时|公里) `)],
     ["to boil", /[汤水] _ 了/],
     ["to hold", /_ [个了过] (?:\S+ )?(?:派对|晚会|会议) /],
@@ -944,6 +969,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   来: [
     ["to do it", /^我 _ (?:吧 )?$/],
+    ["", /^(?:[我你]们?|谁) _ (?:开门|关门|关灯|开灯|接电话|洗碗|倒水|做饭|喂|尝|拍|唱|带|抬|扶|找|猜) /],
     ["", /(?:大家|[我你]们) _ 想 /],
     // 走 来 走 去.
     ["back and forth", /(\S+) _ \1 去 /],
@@ -981,6 +1007,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    ["to order", /(?:^| )(?:别|没|先|想|不想|随便|多|少) _ (?!头|火|灯|着)|^[我你他她]们? _ 的 /],
+    ["point", /^[这那] _ [我你他她]/],
     [
       "a little",
       ({ before, after }) => PEOPLE.has(before) && !isEdge(after) && !counts(after) && after !== "了",
@@ -1045,6 +1073,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to recite", /_ (?:成|得|不 出|完|一 遍)/],
   ],
   花: [
+    ["to spend", /(?:^| )(?:别|不|要|乱|少) _ (?!的|店)\S|_ (?:多少|那么|这么|太) /],
+    ["spotted", /只 _ 的/],
     ["to spend", /_ [不得] (?:了|起|完)/],
     ["spotted", /^_ 的 $|_ (?:猫|狗|小猫|小狗|母鸡) /],
     ["to spend", /(?<!的 )_ (?:[这那]个?|太 多|很 多|不少) 钱 /],
@@ -1055,6 +1085,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],
   要: [
+    // 饭 要 凉 了.
+    [
+      "to be about to",
+      ({ before, around, kindOf }) =>
+        kindOf(before) === "noun" &&
+        !new RegExp(`^${FAMILY}$`).test(before) &&
+        /_ (?:\S+ ){1,3}了 $/.test(around),
+    ],
+    ["to have to", /(?:天|周\S|星期\S|[早晚]上|[上下]午) _ (?:考试|上课|上班|开会|加班|值班) /],
     ["will", /(?<!(?:^| )(?:[我你您他她]|[我你他她]们) )_ (?:减少|增加|延长|取消|推迟) /],
     ["will", new RegExp(`_ ${HAPPENS} `)],
     ["to take", /_ 多 (?:久|长 时间) /],
@@ -1086,6 +1125,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["to treat", /的 _ [吃喝]/],
     ["to treat", /(?:\S _ \S+|(?:^| )_ (?:[他她]们?|朋友|同事|客人)) (?:\S+ )?[吃喝看] /],
     ["to treat", /[我你他她] _ (?:的 |吧 |了 )?$/],
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
@@ -1105,14 +1145,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   车: [["bike", /骑 _/]],
   送: [
+    ["to take", /开车 _/],
+    ["to deliver", /(?:几 点|时候|今天|明天) _ 到/],
     ["to bring", /_ (?:[上进过出]来|[上进出]去) /],
     ["to deliver", /_ 错/],
     ["to see off", /(?:不用|别) _ (?:了 )?$/],
     ["to deliver", /(?:快递|外卖|包裹|货|餐|蛋糕) (?:\S+ )?_/],
     ["to deliver", /_ (?:来|过来|上门) /],
-    ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校) /],
+    ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校|幼儿园) /],
   ],
   过: [
+    ["to pass", /时间 _ 得|从 \S+ _ $/],
     ["to spend", /(?:周末|假期|[寒暑]假|生日|日子) (?:怎么 )_ /],
     ["past", new RegExp(`_ 了 ${NUMBER} 点 |[走跑开飞] _ (?!了|没|吗|很|几)\\S`)],
     // 他 说 过 两 天 就 来.
@@ -1143,6 +1186,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["still", ({ isAsked }) => !isAsked],
   ],
   还: [
+    ["even", /(?:半夜|下雨|生病|周末) _ \S/],
     [
       "also",
       ({ follows, around, rest, kindOf }) =>
@@ -1173,6 +1217,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["course", /的 _ /],
   ],
   都: [
+    ["even", /^\S+ _ (?:没|不) \S+ 就/],
+    ["already", /^_ (?:快 )?(?:\S*月|\S+ [点岁]|\S*年级) /],
     ["already", new RegExp(`^_ ${NUMBER} .*了`)],
     // 我 自己 都 忘 了, 看 都 不 看, 动 都 动 不 了.
     ["even", /自己 _|(?:^| )(\S+) _ (?:\S+ )?\1 /],
@@ -1189,7 +1235,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         near.kindOf(near.around.split(" ")[0]!) === "verb",
     ],
     ["even", /[员师长人生机友手妈爸哥姐弟妹] _ 快 .*[了啦] /],
-    ["even", /(?:一点儿?|一句|一次|(?:^| )一 \S+) (?:\S+ )?_ (?:[没不]|没有)/],
+    ["even", /(?:一点儿?|一句|一次|(?:^| )一 \S+) (?:\S+ )?_ (?:\S )?(?:[没不]|没有)/],
     ["already", /[我你他她您] _ 快 .*[了啦] /],
     ["already", new RegExp(`(?:(?:^|[你他她您] )_ (?!别)|_ .*${NUMBER} ).*${IS_NEW}`)],
   ],
@@ -1263,6 +1309,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)],
   ],
   就: [
+    ["only", /_ 为 [这那]/],
     // 下雨 就 在 家.
     [
       "then",
@@ -1407,6 +1454,16 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["by", /_ \S+ 给 /],
   ],
   给: [
+    // 明天 再 给, 给 他 双 份 的 钱.
+    [
+      "to give",
+      ({ before, after, rest, kindOf }) =>
+        !/(?:verb|[送还寄交])/.test(kindOf(before) + before) &&
+        (isEdge(after) ||
+          (PEOPLE.has(after) &&
+            rest.length > 1 &&
+            !rest.slice(1).some((word) => /^(?:verb|adj)$/.test(kindOf(word)) || /^[了的]$/.test(word)))),
+    ],
     ["to give", /(?:^|谁 |[我你他她] )_ [你我他她] 的 $|_ 点儿? /],
     ["to", /(?:写信|打电话|发短信|寄信|发邮件|[讲说唱读念演]) _ /],
     ["to", /(?:电话|信息|短信|微信|邮件|消息) _ [我你他她您] |写 .*信 _ /],
@@ -1525,6 +1582,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["crowded", /太 _ 了/],
     ["to squeeze", /别 _ |_ [不得]/],
   ],
+  摆摆: [["to wave", /_ 手/]],
+  沉: [["heavy", new RegExp(`(?:${DEGREE}|嫌 \\S+) _ $`)]],
+  图: [["to want", /_ (?:省事|便宜|方便|什么|个 \S+|快)/]],
+  松: [["to sigh with relief", /_ (?:了 )?(?:一 )?口 气/]],
   抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
   时: [
     ["when", ({ before, kindOf }) => kindOf(before) === "verb"],

@@ -129,7 +129,7 @@ function glossOf(
   // 第二 页 的 练习 is an exercise.
   const isThing =
     (before === "的" && !/^[走掉完好过到上下出进开起]$/.test(after)) ||
-    (/^[个次]$/.test(before) && counts(words[index - 2] ?? ""));
+    ((before === "个" || (before === "次" && word.length > 1)) && counts(words[index - 2] ?? ""));
   const asThing =
     isThing && briefly(senses.map((sense) => sense.replace(/(?:^|(?<=; ))to [^;]*(?:; |$)/g, "")));
   if (asThing) return asThing;

@@ -159,6 +159,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["huan2", ({ behind }) => isSum(behind) || (isPersonsName(behind[0] ?? "") && isSum(behind.slice(1)))],
   ],
   长: [
+    ["zhang3", ({ around }) => /_ [不得] [高大胖]/.test(around)],
     // 日子 还 长 着 呢.
     ["chang2", ({ around }) => /(?:日子|路|时间|夜) (?:\S+ )*_ 着 呢/.test(around)],
     [

@@ -4,11 +4,15 @@ import type { KnownWord, WordBook } from "./wordBook.ts";
 
 /** 饭 and 书 aren't among them: they mean the same in 吃 一 碗 饭. */
 const HALVES = among(
-  "假 觉 澡 架 面 忙 职 相 婚 针 苦 气 冰 业 泳 舞 天 当 火 躬 课 学 班 病 队 神 呆 值 折 赞 院 棋 座 单 嘴",
+  "假 觉 澡 架 面 忙 职 相 婚 针 苦 气 冰 业 泳 舞 天 当 火 躬 课 学 班 病 队 神 呆 值 折 赞 院 棋 座 单 嘴 盹 嗝",
 );
 /** What verbs that are learnt as one word are done with; said apart, these mean what they always mean. */
 const THINGS = among(
   "饭 书 车 路 门 床 票 字 话 信 花 水 手 电 卡 雪 饭 音 言 国 人 下 上 作 知 没 中 现 事 力",
+);
+/** Their halves are verbs and adjectives as well: 受 了 点 伤, 吃 了 一 惊. */
+const PAIRS = among(
+  "吃惊 吃亏 吃醋 发烧 退烧 发呆 打赌 散步 握手 出差 出国 操心 担心 受伤 道谢 说谎 帮忙 生病 请客 跑步",
 );
 const FURTHEST = 7;
 const opens = (word: string) =>
@@ -50,11 +54,19 @@ export function splitVerb(
       !/^(?:verb|adj|adv)$/.test(find(second)?.kind ?? "") &&
       !counts(words[half - 1]!) &&
       words.slice(verb + 1, half).every((word) => LIGHT.test(word) || counts(word));
+    const isPair =
+      PAIRS.has(first + second) &&
+      words
+        .slice(verb + 1, half)
+        .every(
+          (word) =>
+            LIGHT.test(word) || counts(word) || /^(?:会儿|一会儿|什么|不少|很|多|夜|碎|半天)$/.test(word),
+        );
     // 听 老师 讲 课 is no 听课.
     const isDoneBetween = words
       .slice(verb + 1, half)
       .some((word) => word.length === 1 && find(word)?.kind === "verb" && !LIGHT.test(word));
-    if (!known || isDoneBetween || !(isHalf || isLearnt)) return undefined;
+    if (!known || isDoneBetween || !(isHalf || isLearnt || isPair)) return undefined;
     // "(of a seed) to germinate".
     const [meaning = ""] = (known.senses[0]?.[0] ?? "").replace(/\([^)]*\) ?/g, "").split(";");
     return known.isListed || meaning.startsWith("to ") ? { known, meaning: meaning.trim() } : undefined;
