@@ -677,7 +677,16 @@ function Overlays() {
       >
         <Field label="Name" value={text} onChange={setText} />
       </EditSheet>
-      <Sheet open={open === "sheet"} onClose={close} title="Display options">
+      <Sheet
+        open={open === "sheet"}
+        onClose={close}
+        title="Display options"
+        action={
+          <Button kind="quiet" short onClick={close}>
+            Clear all
+          </Button>
+        }
+      >
         <p>{LONG}</p>
       </Sheet>
       <Sheet open={open === "stops"} onClose={close} title="Words of this text" stops={[0.5, 1]}>

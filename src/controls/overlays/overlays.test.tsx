@@ -69,6 +69,18 @@ test("a notice leaves the latest answer of a chat in view, and goes with its but
   expect(opened).toHaveBeenCalledOnce();
 });
 
+test("a notice never lies on what was just tapped", async () => {
+  const tell = () => showNotice("This can't be heard right now.");
+  await app(
+    <div style={{ position: "fixed", bottom: 100 }}>
+      <Button onClick={tell}>Listen</Button>
+    </div>,
+  );
+  await button("Listen").click();
+  const top = () => document.querySelector(".notice")?.getBoundingClientRect().top;
+  await expect.poll(top).toBeLessThan(window.innerHeight / 2);
+});
+
 test('a long link leaves room for "Send"; Enter sends, and with Shift it makes a line', async () => {
   const sent = vi.fn<(text: string) => void>();
   function Chat() {
