@@ -2,13 +2,23 @@ import { englishWordsIn } from "./english.ts";
 
 /** Spelt in two ways, also at the beginning of longer words: "colourful" is "colorful". */
 const SPELLINGS =
-  "aeroplane airplane,aluminium aluminum,analyse analyze,behaviour behavior,cancell cancel,catalogue catalog," +
-  "centimetre centimeter,centre center,colour color,cosy cozy,defence defense,dialogue dialog,doughnut donut," +
-  "favour favor,fibre fiber,flavour flavor,fulfil fulfill,grey gray,harbour harbor,honour honor,humour humor," +
-  "jewellery jewelry,kilometre kilometer,labour labor,licence license,litre liter,maths math,metre meter," +
-  "moisturis moisturiz,moustache mustache,neighbour neighbor,odour odor,organis organiz,plough plow," +
-  "practise practice,programme program,pyjamas pajamas,realis realiz,recognis recogniz,rumour rumor," +
-  "sceptic skeptic,skilful skillful,theatre theater,travell travel,tyre tire,vapour vapor,yoghurt yogurt";
+  "aeroplane airplane,ageing aging,aluminium aluminum,anaem anem,anaesthe anesthe,analyse analyze," +
+  "apologis apologiz,archaeolog archeolog,armour armor,authoris authoriz,behaviour behavior,cancell cancel," +
+  "catalogue catalog,centimetre centimeter,centre center,characteris characteriz,chilli chili,colour color," +
+  "cosy cozy,criticis criticiz,customis customiz,defence defense,dialogue dialog,diarrhoea diarrhea,doughnut donut," +
+  "emphasise emphasize,encyclopaedia encyclopedia,endeavour endeavor,enrol enroll,favour favor,fertilis fertiliz," +
+  "fibre fiber,finalis finaliz,flavour flavor,foetus fetus,fulfil fulfill,generalis generaliz,glamour glamor," +
+  "grey gray,gynaecolog gynecolog,harbour harbor,honour honor,hospitalis hospitaliz,humour humor," +
+  "instalment installment,jewellery jewelry,judgement judgment,kerb curb,kilometre kilometer,labour labor," +
+  "legalis legaliz,leukaemia leukemia,licence license,liquorice licorice,litre liter,manoeuvre maneuver,maths math," +
+  "maximis maximiz,memoris memoriz,metre meter,minimis minimiz,mobilis mobiliz,modernis moderniz," +
+  "moisturis moisturiz,mould mold,moustache mustache,neighbour neighbor,neutralis neutraliz,normalis normaliz," +
+  "odour odor,omelette omelet,organis organiz,paediatric pediatric,paralys paralyz,parlour parlor,plough plow," +
+  "popularis populariz,practise practice,prioritis prioritiz,privatis privatiz,programme program,pyjamas pajamas," +
+  "realis realiz,recognis recogniz,rumour rumor,saviour savior,sceptic skeptic,skilful skillful,splendour splendor," +
+  "stabilis stabiliz,standardis standardiz,sterilis steriliz,sulphur sulfur,summaris summariz,symbolis symboliz," +
+  "sympathis sympathiz,theatre theater,travell travel,tumour tumor,tyre tire,urbanis urbaniz,utilis utiliz," +
+  "vapour vapor,visualis visualiz,wilful willful,woollen woolen,yoghurt yogurt";
 
 /** What the British and Americans, or people at home and dictionaries, call by different names. */
 const NAMES =

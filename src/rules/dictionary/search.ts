@@ -26,6 +26,9 @@ const NUMBERS = "zero one two three four five six seven eight nine ten".split(" 
 /** Whoever types more looks for no word, and each word and letter takes its time. */
 const [MOST_WORDS, LONGEST_PHRASE] = [4, 40];
 const SAYS_LITTLE = /^(?:an?|the|to|of|for|i|my|your|his|her|our|their|is|am|are|some|.*'.*)?$/;
+/** They tell something only where nothing else is said: "can I pay by card" asks for paying and cards. */
+const HOLDS_TOGETHER =
+  /^(?:he|she|can|could|will|would|do|does|did|have|has|you|me|we|us|it|they|this|that|there|here|by|with|in|on|at|from|and|or|please|want|need|get|be|it's)$/;
 /** Where fewer words are found, and none that people know, something else may be meant. */
 const FEW = 3;
 /** Says whether a hit counts, by the offsets at which it begins and ends. */
@@ -146,7 +149,8 @@ export class DictionarySearch {
     const parts = this.#entries(hasParts ? this.#wordByWord(typed) : heard, showSensitive);
     // 收视 is "to watch TV", which few people say: 看 and 电视 follow. So does 今天 behind 井田 for "jingtian". But what only
     // has "he can" in its explanation comes last.
-    const terms = typed.includes(" ") ? [typed, withoutArticles(typed)] : [];
+    const short = withoutArticles(typed);
+    const terms = typed.includes(" ") ? [typed, short, ...otherNamesOf(short), ...otherForms(short)] : [];
     const whole = terms.flatMap((part) =>
       this.#rowsWith({ text: this.#english, part, fits: this.#isWholeSense }, BEST),
     );
@@ -172,7 +176,9 @@ export class DictionarySearch {
     const sounding = this.#rowsWith({ text: this.#sounds, part: `\n${letters}`, fits }, 1, WELL_KNOWN);
     if (letters.length > LONGEST_PHRASE || sounding.length > 0) return undefined;
     const english = this.#common(this.#english);
-    const isEnglish = parts.every((part) => hasWord(english, part));
+    const isMeaning = (part: string) =>
+      this.#rowsWith({ text: this.#english, part, fits: this.#isWholeSense }, 1, WELL_SPELT).length > 0;
+    const isEnglish = parts.every((part) => hasWord(english, part) || isMeaning(part));
     if (isEnglish && parts.length === 1) return undefined;
     this.#phrases ??= openPhrases(
       this.#common(this.#sounds)
@@ -186,7 +192,9 @@ export class DictionarySearch {
 
   /** 珍珠奶茶 "bubble milk tea" for "bubble tea". Otherwise 做 and 作业 for "do homework", which is no entry. */
   #wordByWord(typed: string): number[] {
-    const words = typed.split(" ").filter((word) => !SAYS_LITTLE.test(word));
+    const said = typed.split(" ").filter((word) => !SAYS_LITTLE.test(word));
+    const telling = said.filter((word) => !HOLDS_TOGETHER.test(word));
+    const words = telling.length > 0 ? telling : said;
     if (!typed.includes(" ") || words.length > MOST_WORDS) return [];
     const each = words.flatMap((word) =>
       this.#best([this.#meaning([...spellingsOf(word), ...basesOf(word)], false)]).slice(0, 1),
@@ -444,9 +452,13 @@ export class DictionarySearch {
       ]);
     });
     for (const row of sounding) own[0]!.set(row, row);
+    // "hen" may be 很, 恨 or 狠, but a hen as well: who means it finds it among the first three.
+    const [asked = [], ...others] = own.map(inOrder);
+    const meant = asked.findIndex((row) => !sounding.includes(row));
+    const together = meant > 2 ? asked.toSpliced(meant, 1).toSpliced(2, 0, asked[meant]!) : asked;
     return [
       ...sounding.filter(isName),
-      ...own.flatMap((rows) => inOrder(rows).slice(0, BEST)),
+      ...[together, ...others].flatMap((rows) => rows.slice(0, BEST)),
       ...meanings.flatMap((meaning) => this.#nearest(meaning)),
       ...sounding,
     ];
