@@ -29,7 +29,7 @@ const IRREGULAR =
   "sink sank sunk,stick stuck,strike struck,sweep swept,swing swung,tear tore torn,bend bent,bind bound,burn burnt," +
   "dig dug,dream dreamt,feed fed,flee fled,forgive forgave forgiven,freeze froze frozen,learn learnt,smell smelt," +
   "spell spelt,spill spilt,weep wept,wind wound,light lit,deal dealt,creep crept,slide slid,spin spun,spring sprang sprung," +
-  "swear swore sworn,become became,sew sewn,hurt,put,shut,hit,set,can could,will would,may might,shall should," +
+  "swear swore sworn,swell swelled swollen,spoil spoilt,shrink shrank shrunk,sting stung,stink stank stunk,beat beaten,bleed bled,forbid forbade forbidden,kneel knelt,weave wove woven,mistake mistook mistaken,seek sought,become became,sew sewn,hurt,put,shut,hit,set,can could,will would,may might,shall should," +
   "child children,man men,woman women,person people,foot feet,tooth teeth,mouse mice,goose geese,wife wives," +
   "life lives,knife knives,leaf leaves,half halves,wolf wolves,shelf shelves,thief thieves," +
   "good better best well,bad worse worst badly,many more most,much more most,little less least,far further furthest farther," +

@@ -342,8 +342,11 @@ export class DictionarySearch {
    * hands" are "to wash one's hands" there.
    */
   #asSpelt(typed: string) {
+    const isBegun: Fits = (start) => isWordStart(this.#english, start);
     const letters = typed.replace(/[^a-z]/g, "");
-    if (letters.length < 4 || letters.length > 30 || hasWord(this.#english, typed, true)) return typed;
+    const begun = { text: this.#english, part: typed, fits: isBegun };
+    if (letters.length < 4 || letters.length > 30 || this.#rowsWith(begun, 1, WELL_SPELT).length > 0)
+      return typed;
     const words = typed.replace(/ (?:my|your|his|her|our|their)(?= )/g, "").match(/[a-z]+/g)!;
     const spellings = [Array.from(letters).join("[ ',-]{0,2}"), words.join("(?: one's| the| an?)? ")];
     const found = spellings.map((spelling) =>
