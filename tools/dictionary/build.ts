@@ -17,7 +17,7 @@ import { REMARK, STROKES } from "../../src/rules/dictionary/components.ts";
 import { pack, packEach } from "./pack.ts";
 import { groupBy } from "../../src/rules/lists.ts";
 import { rarities } from "./rarity.ts";
-import { isOnlySlang, mergeEntries, withMeaning, type Reading, type Row } from "./rows.ts";
+import { isCalledSo, isOnlySlang, mergeEntries, withMeaning, type Reading, type Row } from "./rows.ts";
 import {
   characterShapes,
   loadPackage,
@@ -145,6 +145,7 @@ const rarity = rarities({
   levels,
   kindOf: (word) => kind(rowOf.get(word)!),
   isOnlySlang: (word) => isOnlySlang(rowOf.get(word)!),
+  isCalledSo: (word) => isCalledSo(rowOf.get(word)!),
 });
 
 const COLUMN_TEXT: Record<Column, (row: Row) => string> = {

@@ -98,6 +98,8 @@ describe("cutting a sentence into its words", () => {
     "安东尼·布朗 的 绘本",
     "奶茶 · 咖啡 · 甜点",
     "我们 去 唱 卡拉OK 吧",
+    "照 X光 ， 买 T恤",
+    "VIP 民宿 在 11 区",
   ])("knows the names and words with a sign inside: %s", (words) => {
     expect(piecesOf(dictionary, words.replaceAll(" ", ""))).toEqual(words.split(" "));
     expect(piecesOf(dictionary, words.replaceAll(" ", "").replaceAll("·", "‧")).length).toBe(

@@ -8,6 +8,7 @@ interface Known {
   readonly levels: ReadonlyMap<string, number>;
   readonly kindOf: (word: string) => string;
   readonly isOnlySlang: (word: string) => boolean;
+  readonly isCalledSo: (word: string) => boolean;
 }
 
 /** One word although a rule below would part them. */
@@ -16,14 +17,14 @@ const WORDS = new Set(
     "一点 一会 一下子 我国 这时 那时 这天 有时 有点 有时候 有名 有用 有钱 有趣 有毒 在外 在位 在场 不少 不可 不断 不再 不停 不久 不同 " +
     "不仅仅 不由 不在乎 不必要 不合理 没法 没用 没什么 没事 没错 就要 别处 真的 是的 沿着 顺着 跟着 向着 朝着 随着 睡着 极了 对了 算了 " +
     "怎么了 吃饭 回家 唱歌 跳舞 走路 聊天 写信 关门 开门 出门 进门 每天 每年 每月 每周 说好 搞好 学好 问好 一起 人们 想起 记住 剩下 坐下 " +
-    "再也 爬山 抓住 打开 越来越 干吗 早就 天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词 大楼 学生会 双十一 台中"
+    "再也 爬山 抓住 打开 越来越 干吗 早就 天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词 大楼 学生会 双十一 台中 新北市 好市多"
   ).split(" "),
 );
 /** Younger than the count of printed words, or only said in Taiwan, and made of characters that everybody knows. */
 const YOUNG = new Set(
   (
     "内用 外送 外带 笔电 卖家 买家 国小 国中 双北 门号 跨年 年假 年费 单号 好物 走丢 下架 上架 达人 人脉 潮人 发小 打脸 刷题 走心 高冷 饭点 " +
-    "笑点 泪点 雨刷 茶包 去冰 少冰 微糖 包包 狗狗 选课 零嘴 步道 灯号 行员 长按 点按 小众 素人 安可 空号 区号 快手 小哥 饭卡 门卡 热狗 跑鞋 前菜"
+    "笑点 泪点 雨刷 茶包 去冰 少冰 微糖 包包 狗狗 选课 零嘴 步道 灯号 行员 长按 点按 小众 素人 安可 空号 区号 快手 小哥 饭卡 门卡 热狗 跑鞋 前菜 段考 食阁 准证"
   ).split(" "),
 );
 /** Listed words that are mostly two: 穿着 as "what one wears" stands in books. */
@@ -61,7 +62,7 @@ function waysInLessons() {
 }
 
 /** The column "rarity" of the dictionary; `src/rules/dictionary/format.ts` tells its form. */
-export function rarities({ frequencies, levels, kindOf, isOnlySlang }: Known) {
+export function rarities({ frequencies, levels, kindOf, isOnlySlang, isCalledSo }: Known) {
   const written = waysInLessons();
   const frequency = (word: string) => {
     const printed = frequencies.get(word) ?? 0;
@@ -111,6 +112,8 @@ export function rarities({ frequencies, levels, kindOf, isOnlySlang }: Known) {
     if (!parts) return undefined;
     const [first, last] = [parts[0]!, parts.at(-1)!];
     const isSimple = parts.every((part) => levels.get(part)! <= 3);
+    // 行动电源 and 交通大学, but 上 一 号 and 我 的 世界, which is also a game.
+    if (word.length > 2 && !isSimple && isCalledSo(word)) return undefined;
     const isDone =
       parts.length === 2 &&
       kindOf(first) === "verb" &&

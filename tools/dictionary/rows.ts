@@ -42,6 +42,11 @@ export const isOnlySlang = ({ readings }: Row) =>
       sensitive.every((sense) => /^\([^)]*\b(?:slang|old)\b(?!.*loanword)/.test(sense)),
   );
 
+/** Names and terms are more than their words: a 行动电源 is a power bank. */
+export const isCalledSo = ({ word, readings: [first] }: Row) =>
+  (isName(first?.pinyin ?? "") && !word.endsWith("人")) ||
+  /\b(?:Tw|loanword|computing)\b/.test(first?.senses[0] ?? "");
+
 /** What only a forgotten character means, 秖, which is now written like the everyday 只. */
 const FORGOTTEN = "grain that has begun to ripen";
 

@@ -25,14 +25,29 @@ export function wordsIn(dictionary: Dictionary, sentence: string): string[] {
   return (sentence.match(/\p{Script=Han}+/gu) ?? []).flatMap((run) => cut(dictionary, Array.from(run)));
 }
 
-/** One word each, also behind others: 去 唱 卡拉OK. */
-const WHOLE = `卡拉OK|${NAME_WITH_DOT}`;
-/** Runs of Chinese, doubled marks, numbers and foreign words, and each other sign for itself. */
-const PIECE = new RegExp(
-  `T恤|U盘|AA制|${WHOLE}|(?:(?!${WHOLE})\\p{Script=Han})+|…+|—+|` +
-    "(?:(?!\\p{Script=Han})[\\p{L}\\p{N}])+(?:[.,:'’-](?:(?!\\p{Script=Han})[\\p{L}\\p{N}])+)*%?|\\S",
-  "gu",
-);
+const patterns = new WeakMap<Dictionary, RegExp>();
+/**
+ * Runs of Chinese, doubled marks, numbers and foreign words, and each other sign for itself. Words like T恤, X光 and
+ * 卡拉OK are whole, also behind others: 去 唱 卡拉OK.
+ */
+function pieceIn(dictionary: Dictionary): RegExp {
+  const known = patterns.get(dictionary);
+  if (known) return known;
+  const mixed = (dictionary.column("word").match(/[^\n]*[A-Za-z][^\n]*/g) ?? [])
+    .filter(
+      (word) =>
+        /^(?!\d+\p{Script=Han})[A-Za-z\d\p{Script=Han}]+$/u.test(word) && /\p{Script=Han}/u.test(word),
+    )
+    .toSorted((one, other) => other.length - one.length);
+  const whole = [...mixed.map((word) => `${word}(?![A-Za-z\\d])`), NAME_WITH_DOT].join("|");
+  const pattern = new RegExp(
+    `${whole}|(?:(?!${whole})\\p{Script=Han})+|…+|—+|` +
+      "(?:(?!\\p{Script=Han})[\\p{L}\\p{N}])+(?:[.,:'’-](?:(?!\\p{Script=Han})[\\p{L}\\p{N}])+)*%?|\\S",
+    "gu",
+  );
+  patterns.set(dictionary, pattern);
+  return pattern;
+}
 const HAS_DOT = new RegExp(NAME_WITH_DOT, "gu");
 /** 哈利·波特加油 calls nobody 波特加: whom the dictionary has gets a line of his own there. */
 function apart(dictionary: Dictionary, text: string) {
@@ -58,7 +73,7 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
       .replace(WIDE_COLON, ":")
       .replace(DOT_IN_NAME, "·")
       .replace(HAS_DOT, (name) => apart(dictionary, name))
-      .match(PIECE) ?? [];
+      .match(pieceIn(dictionary)) ?? [];
   const isChinese = (piece: string) => /\p{Script=Han}/u.test(piece);
   const chinese = pieces.filter(isChinese);
   const isLong = (piece: string) => Array.from(piece).length > LONGEST_NAME;
@@ -292,6 +307,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^一 起来$/, "一起 来", /^(?![就便])/],
   // 本 校 订 于 五月.
   [/^([本我贵]) 校订$/, "$1 校 订"],
+  [/^创新 高$/, "创 新高", /^(?:\P{L}*|了)$/u],
   [/^年终奖 金发$/, "年终 奖金 发"],
   [/^老 王家$/, "老 王 家"],
   // 从 中午 睡 到 晚上.

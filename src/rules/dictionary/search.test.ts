@@ -145,5 +145,7 @@ describe("searching", () => {
     expect(found("他妈的", true)).toContain("他妈的");
     expect(found("damn")).not.toContain("他妈的");
     expect(found("damn", true)).toContain("他妈的");
+    // Mischief that is nipped in the bud, and a bird.
+    expect([...found("防微杜渐"), ...found("山雀")]).toEqual(expect.arrayContaining(["防微杜渐", "山雀"]));
   });
 });

@@ -51,7 +51,8 @@ export function aServer() {
     find: (word) => (words.includes(word) ? words.indexOf(word) : undefined),
     longestFrom: () => 2,
     cell: () => "",
-  } as Pick<Dictionary, "formOf" | "find" | "longestFrom" | "cell"> as Dictionary;
+    column: () => "",
+  } as Pick<Dictionary, "formOf" | "find" | "longestFrom" | "cell" | "column"> as Dictionary;
   const kinds: Readonly<Record<string, string>> = { 茶: "noun", 喜欢: "verb" };
   const find = (word: string) =>
     kinds[word] ? { readings: ["cha2"], senses: [["tea"]], isListed: true, kind: kinds[word] } : undefined;
