@@ -33,6 +33,8 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
       refused.push(added);
       continue;
     }
+    // Nobody is in a family without having heard of it.
+    if (!ledger.pay("additions", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
     members.push(added);
     if (other) ended.push(leaveFamily(context, other, added));
   }
@@ -48,11 +50,11 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     members,
     inviteLinkOn: inviteLink ?? old?.inviteLinkOn ?? false,
   });
-  await documents.put({ do: "set", path, data }, ...ended);
   const name = nameOf(userProfile.in(documents, uid));
   const before = old?.members ?? [uid];
   const tell = (people: readonly string[], body: string) => {
-    for (const one of people) notices.notifyOf(uid, one, { title: "Family group", body, address: "/family" });
+    const notice = { title: "Family group", body, address: "/family" };
+    for (const one of people) notices.notifySoon(one, notice, [true, false]);
   };
   tell(
     members.filter((member) => !before.includes(member)),
@@ -62,5 +64,6 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     before.filter((member) => !members.includes(member)),
     `You are no longer in the family of ${name}`,
   );
+  await documents.put({ do: "set", path, data }, ...ended);
   return refused;
 };

@@ -60,6 +60,8 @@ const COSTS = {
   deletions: { person: aDay(10) },
   /** Joining a family: whoever looks after it hears of each. */
   families: { person: aDay(20), crowd: aDay(1000) },
+  /** Adding somebody to one, who hears of it, and of being taken out. */
+  additions: { person: aDay(200), crowd: aDay(500), toOne: aDay(10), toOneOfAll: aDay(20) },
   /** Messages to support, which loads all of them. */
   messages: { person: aDay(1000), crowd: aDay(10_000) },
   /** Those for which the phones of support ring. The rest waits in the inbox. */

@@ -133,6 +133,22 @@ test("a family belongs to its administrator, nobody is taken out of another, and
   expect([members(), members(bob)]).toEqual([["ann"], ["bob", "eva"]]);
 });
 
+test("everybody who is added to a family or taken out hears of it, and nobody is added without end", async () => {
+  const { ann, bob, aPerson, call, notices } = people();
+  const relatives = Array.from({ length: 20 }, (_, n) => aPerson(`cousin ${n}`).uid);
+  await call(ann, "updateFamily", { add: relatives });
+  await call(ann, "updateFamily", { remove: relatives });
+  const heard = (uid: string) => notices.filter(([to]) => to === uid).length;
+  await expect.poll(() => relatives.map(heard)).toEqual(relatives.map(() => 2));
+  const annoy = async () => {
+    for (let times = 0; times < 50; times++) {
+      await call(ann, "updateFamily", { add: [bob.uid] });
+      await call(ann, "updateFamily", { remove: [bob.uid] });
+    }
+  };
+  await expect(annoy()).rejects.toThrow("resource-exhausted");
+});
+
 test("the link of a family lets people in as long as it is on, also out of another family", async () => {
   const { documents, ann, bob, eva, members, call, notices, idOf } = people();
   const begin = async (by: typeof ann, add: string[], inviteLink: boolean) => {
