@@ -19,6 +19,12 @@ test.each<[string, Data | null, Write, Data | null]>([
     write("merge", { m: { y: 2 }, l: [] }),
     { m: { x: 1, y: 2 }, l: [] },
   ],
+  [
+    "a counter that is stored as text goes on",
+    { n: "12" },
+    write("merge", undefined, [["n"], "inc", 2]),
+    { n: 14 },
+  ],
   ["merge creates", null, write("merge", undefined, [["n", "a.b"], "inc", 2]), { n: { "a.b": 2 } }],
   [
     "a list as a set",

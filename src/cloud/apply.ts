@@ -1,5 +1,5 @@
 import { type Change, type Data, type FieldPath, LONG_AGO, type Value, type Write } from "./documents.ts";
-import { isData, isList } from "../rules/records/kinds.ts";
+import { asNumber, isData, isList } from "../rules/records/kinds.ts";
 import { CloudError } from "./errors.ts";
 
 /** Are two values the same content? The order of fields doesn't count. */
@@ -23,6 +23,11 @@ function nameOf(value: Value): Value {
   return JSON.stringify(value, inOrder);
 }
 
+const countIn = (stored: Value | undefined) => {
+  const number = asNumber(stored);
+  return typeof number === "number" && Number.isFinite(number) ? number : undefined;
+};
+
 const higher = (old: Value | undefined, value: Value): Value => {
   if (isData(value)) {
     const held = isData(old) ? old : {};
@@ -30,7 +35,7 @@ const higher = (old: Value | undefined, value: Value): Value => {
     return { ...held, ...Object.fromEntries(parts) };
   }
   if (isList(value)) return value.map((part, index) => higher(isList(old) ? old[index] : undefined, part));
-  return typeof old === "number" && typeof value === "number" ? Math.max(old, value) : value;
+  return typeof value === "number" ? Math.max(countIn(old) ?? value, value) : value;
 };
 
 /** What one change makes of the value that stands in its field. */
@@ -43,7 +48,7 @@ export function changedValue(old: Value | undefined, change: Change, now: number
     case "now":
       return now;
     case "inc":
-      return (typeof old === "number" ? old : 0) + change[2];
+      return (countIn(old) ?? 0) + change[2];
     case "atLeast":
       return higher(old, change[2]);
     case "union": {

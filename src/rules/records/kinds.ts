@@ -89,7 +89,7 @@ export const like = (...examples: readonly string[]) =>
 
 export const flag = plain({ is: "flag" }, (stored) => (typeof stored === "boolean" ? stored : undefined));
 
-const asNumber = (stored: unknown) =>
+export const asNumber = (stored: unknown) =>
   // Older documents hold some counters as text.
   typeof stored === "string" && /^-?\d+(\.\d+)?$/.test(stored) ? Number(stored) : stored;
 

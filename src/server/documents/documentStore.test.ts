@@ -295,3 +295,17 @@ test("words that hold a long text in place of a level count together, and none o
     { count: 1, fields: { level: 3 } },
   ]);
 });
+
+test("what an older build counted in characters is taken back in characters, and counts in bytes once it changes", async () => {
+  const path = "users/ann/private/info";
+  const keep = (text: string) => documents.put({ do: "set", path, data: { text } });
+  await keep("茶".repeat(1000));
+  // As that build left it.
+  database.exec("UPDATE shares SET size = 1200; DELETE FROM meta WHERE name = 'in characters'");
+  open();
+  await keep("茶".repeat(2000));
+  expect(Math.round(documents.sizeOf("ann") / 1000)).toBe(6);
+  open();
+  await keep("茶".repeat(1000));
+  expect(Math.round(documents.sizeOf("ann") / 1000)).toBe(3);
+});

@@ -73,12 +73,14 @@ const asDraft = ({ value, moments }: Dated, text: string | null): Draft => ({
 });
 
 /** A Chinese character takes three of them. */
-const bytes = (text: string) => Buffer.byteLength(text);
+const inBytes = (text: string) => Buffer.byteLength(text);
+/** As builds before counted. */
+const inCharacters = (text: string) => text.length;
 
 /** In the database, about. What was deleted leaves a note. */
-function sizeOf(path: string, { text, dated }: Draft): number {
-  if (text === null) return dated === 0 ? 0 : bytes(path) + 50;
-  return bytes(text) + (typeof dated === "number" ? 0 : bytes(dated)) + 2 * bytes(path) + 100;
+function sizeOf(path: string, { text, dated }: Draft, measure = inBytes): number {
+  if (text === null) return dated === 0 ? 0 : measure(path) + 50;
+  return measure(text) + (typeof dated === "number" ? 0 : measure(dated)) + 2 * measure(path) + 100;
 }
 
 const NOTHING: Dated = { value: undefined, moments: 0 };
@@ -107,6 +109,8 @@ export class Documents {
   /** What was worked out in this turn: one write looks at it several times. */
   readonly #worked = new Map<string, Data | null>();
   readonly #whenSaved: ((commit: Commit) => void)[] = [];
+  /** Up to this commit documents were counted in characters. What is taken from a figure is what was added to it. */
+  readonly #inCharactersUpTo: number;
   #saving: Saving | null = null;
   #failures = 0;
 
@@ -114,6 +118,8 @@ export class Documents {
     this.#database = database;
     this.#table = new DocumentTable(database);
     this.#sizes = new Sizes(database);
+    if (this.#table.meta("in characters") === undefined) this.#table.keepMeta("in characters", this.#table.v);
+    this.#inCharactersUpTo = Number(this.#table.meta("in characters"));
     this.#now = now;
   }
 
@@ -270,7 +276,8 @@ export class Documents {
       if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
       work += text?.length ?? 0;
       const changed = asDraft(after, text);
-      const more = sizeOf(path, changed) - sizeOf(path, draft.after);
+      const isOld = (draft.after.v ?? Infinity) <= this.#inCharactersUpTo;
+      const more = sizeOf(path, changed) - sizeOf(path, draft.after, isOld ? inCharacters : inBytes);
       const owner = ownerOf(path, after.value ?? draft.after.value);
       // What belongs to nobody belongs to whoever made it longer.
       grown.push([owner ?? (more > 0 ? by.uid : null), more]);

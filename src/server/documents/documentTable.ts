@@ -95,6 +95,8 @@ export interface Draft extends Dated {
   readonly text: string | null;
   /** The moments as they are stored. */
   readonly dated: string | number;
+  /** The commit that it is from, once it is saved. */
+  readonly v?: number;
 }
 
 /** The rows of the documents; nothing here knows about rights or listeners. */
