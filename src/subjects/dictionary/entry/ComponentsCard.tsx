@@ -63,13 +63,17 @@ const Components = observer(function Components({ details, editable }: Component
     >
       {open && (
         <div className={css.components}>
-          {editor.components.map((component, index) => (
-            <Component
-              key={index}
-              component={component}
-              definition={editor.editing ? editor.chosen[index] : undefined}
-            />
-          ))}
+          {editor.components.map(
+            (component, index) =>
+              // Of the T in T恤 there is nothing to tell.
+              !/^[\p{Script=Latin}\d]/u.test(component.simplified) && (
+                <Component
+                  key={index}
+                  component={component}
+                  definition={editor.editing ? editor.chosen[index] : undefined}
+                />
+              ),
+          )}
         </div>
       )}
       {open && editor.editing && <Editor editor={editor} />}

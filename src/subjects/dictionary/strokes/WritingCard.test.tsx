@@ -79,3 +79,12 @@ test("after a mistake or a look at the character it is no longer written from me
   await says("Correct");
   expect(heard).toEqual(["helped", "helped", "helped", "good"]);
 });
+
+test("what was written can be compared with the model again after its strokes were played", async () => {
+  const { heard, press, draw } = await aCard();
+  for (const median of MEDIANS) await draw(median);
+  await press(/^Play/);
+  await press("Base: change the style");
+  await press("You: change the style");
+  expect(heard).toEqual(["good"]);
+});
