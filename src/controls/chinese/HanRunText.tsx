@@ -1,4 +1,5 @@
 import "./chinese.css";
+import { isBlank } from "../../rules/chinese/chineseText.ts";
 import { Gap } from "./Gap.tsx";
 import { splitHanRuns } from "./runs.ts";
 import { useChineseWriting } from "./chineseWriting.ts";
@@ -14,7 +15,7 @@ export function HanRunText({ text }: { text: string }) {
       <span key={index} className="han" lang={lang}>
         {run.text}
       </span>
-    ) : run.text.trim() === "" ? (
+    ) : isBlank(run.text) ? (
       <Gap key={index} blanks={run.text} isPause />
     ) : (
       run.text

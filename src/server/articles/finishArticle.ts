@@ -79,7 +79,7 @@ export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
       words.add(word);
     });
   }
-  const [title = "", ...text] = sentences.map((line) => line.tSimplified.join(""));
+  const [title = "", ...text] = sentences.map((line) => (line.tTyped ?? line.tSimplified).join(""));
   return { title, text: text.join("\n"), words: [...words], levels };
 }
 

@@ -26,9 +26,10 @@ export const tellingReaders = (
     const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
     if (added.length === 0) return;
     const author = userProfile.in(documents, text.creator);
-    const { englishTitle, titleWords: words } = articleFromText(text);
+    const { englishTitle, titleWords: words, traditionalTitle } = articleFromText(text);
     const formOf = (word: string, pinyin: string) => dictionary().formOf(word, pinyin);
     const traditional = () =>
+      traditionalTitle ??
       words.map((word, index) => inTraditional(formOf, word, "", { words, index })).join("");
     await eachAlone(added, (uid) => {
       // The text may be gone meanwhile, and its note with it.

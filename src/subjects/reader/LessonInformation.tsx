@@ -2,7 +2,7 @@ import { dayText } from "../../rules/calendar.ts";
 import { levelName } from "../../rules/words/hskLevels.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { categoryTitle } from "../../rules/texts/categories.ts";
-import { useChineseWriting } from "../../controls/index.ts";
+import { SpacedText, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 
 /** What heads an article: level, topic, day and both titles; for administrators its id as well. */
@@ -16,7 +16,7 @@ export function LessonInformation({ text }: { text: LearningText }) {
         {[levelName(text.hskLevel), categoryTitle(text.category), dayText(text.date)].join("\u00a0 | \u00a0")}
       </p>
       <p className="zh card-size" lang={lang}>
-        {title && writtenLine(title).join("")}
+        {title && <SpacedText text={writtenLine(title).join("")} />}
       </p>
       <p className="small">
         {title?.failed && "Word by word: "}

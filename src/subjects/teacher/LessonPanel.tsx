@@ -4,7 +4,7 @@ import { hasHan } from "../../rules/chinese/chineseText.ts";
 import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
 import { counted } from "../../rules/wording.ts";
-import { Card, useChineseWriting } from "../../controls/index.ts";
+import { Card, SpacedText, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { articleRepository } from "../../learner/texts/articleRepository.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
@@ -34,7 +34,7 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
   const { lang, writtenTitle } = useChineseWriting();
   const title = (
     <span lang={lang} className="zh">
-      {writtenTitle(lesson)}
+      <SpacedText text={writtenTitle(lesson)} />
     </span>
   );
   return (

@@ -6,6 +6,7 @@ import {
   LevelFlag,
   RoundButton,
   TourStep,
+  SpacedText,
   useChineseWriting,
   useWide,
   type Level,
@@ -58,7 +59,7 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
         onClick={choose}
       >
         <span lang={lang} className="zh card-size">
-          {title}
+          <SpacedText text={title} />
         </span>
       </button>
       <p className={styles.marks}>

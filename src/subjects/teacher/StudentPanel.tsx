@@ -9,6 +9,7 @@ import {
   Button,
   Card,
   StudiedLeveledChart,
+  SpacedText,
   useChineseWriting,
   WordLevelBadge,
 } from "../../controls/index.ts";
@@ -89,7 +90,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
                 <li key={lesson.textId} className={styles.last}>
                   <div>
                     <h3 lang={lang} className="zh card-size">
-                      {writtenTitle(lesson)}
+                      <SpacedText text={writtenTitle(lesson)} />
                     </h3>
                     <p className="small dim">Deadline: {momentText(lesson.deadline, "E, d MMM")}</p>
                   </div>
