@@ -4,7 +4,7 @@ export { piecesOf, wordsIn } from "./cut.ts";
 export { briefDetailsOf, detailsOf } from "./details.ts";
 export { columnsIn, Dictionary, type DictionaryEntry } from "./dictionary.ts";
 export type { Column } from "./format.ts";
-export { briefly, isVocabulary, literally, meaningsIn, wordByWord } from "./meanings.ts";
+export { briefly, isVocabulary, likelyMeanings, meaningsIn, wordByWord } from "./meanings.ts";
 export { meaningsHere } from "./meaningsHere.ts";
 export { kindsIn } from "./near.ts";
 export { hasCapital, isGivenName, isSomebody } from "./names.ts";

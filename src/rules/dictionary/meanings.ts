@@ -229,15 +229,14 @@ function toldApart(
   return told;
 }
 
-/** What each word of a line likely means there. Words that only mean something together have the same: 上 次. */
-export function literally(...line: Parameters<typeof toldApart>): string[] {
-  const meanings = line[0].map(() => "");
-  for (const { index, length, meaning } of toldApart(...line)) meanings.fill(meaning, index, index + length);
-  return meanings;
+/** What the words of a line likely mean there. Those that only mean something together have the same: 上 次. */
+export function likelyMeanings(...line: Parameters<typeof toldApart>) {
+  const told = toldApart(...line);
+  const literal = line[0].map(() => "");
+  for (const { index, length, meaning } of told) literal.fill(meaning, index, index + length);
+  const inShort = told.map(({ meaning }) => meaning.replace(/^to (?:be )?/, ""));
+  return { literal, translation: inShort.join(" · ") };
 }
 
 /** A line told word by word, as "last time · I · come". */
-export const wordByWord = (...line: Parameters<typeof toldApart>) =>
-  toldApart(...line)
-    .map(({ meaning }) => meaning.replace(/^to (?:be )?/, ""))
-    .join(" · ");
+export const wordByWord = (...line: Parameters<typeof toldApart>) => likelyMeanings(...line).translation;

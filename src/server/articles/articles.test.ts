@@ -318,7 +318,7 @@ test("a word that is read in another way means something else", async () => {
   expect(joined).toMatchObject({ fields: { sentences: [{}, { translation: "he · still · book" }] } });
 });
 
-test.each(["茶叶\n", "喝茶。"])(
+test.each(["茶葉\n", "喝茶。"])(
   "an article with all the lines it may have can be saved again",
   async (line) => {
     const limits = limitsFor("editor");

@@ -3,14 +3,13 @@ import {
   asTyped,
   bookAsTyped,
   type Dictionary,
-  literally,
+  likelyMeanings,
   meaningsHere,
   type Names,
   piecesOf,
   readLine,
   type Simplifier,
   type WordBook,
-  wordByWord,
 } from "../../rules/dictionary/index.ts";
 import { shownPinyin, realignWordPinyin } from "../../rules/chinese/pinyin.ts";
 import { type DialogueLine, storedMeanings } from "../../rules/texts/texts.ts";
@@ -162,10 +161,11 @@ export function meaningsOf(
       literal: [],
       failed: false,
     };
+  const { translation: likely, literal } = likelyMeanings(words, read, book);
   return {
-    translation: wordByWord(words, read, book),
+    translation: likely,
     words: {},
-    literal: restore(literally(words, read, book), () => ""),
+    literal: restore(literal, () => ""),
     failed: true,
   };
 }
