@@ -25,10 +25,10 @@ const NAMES =
   "advertisement/advert/ad,angry/mad,aubergine/eggplant,autumn/fall,backache/back pain,bicycle/bike," +
   "bin/dustbin/trash can/garbage can,biscuit/cookie,blocked nose/stuffy nose,car park/parking lot,child/kid," +
   "chips/fries/french fries,cinema/movie theater,clever/smart,coriander/cilantro,cot/crib,crisps/potato chips," +
-  "dad/daddy,driving licence/driving license/driver's license,duvet/quilt/comforter,film/movie,flat/apartment," +
+  "dad/daddy,delicious/tasty/yummy,driving licence/driving license/driver's license,duvet/quilt/comforter,film/movie,flat/apartment," +
   "football/soccer,fridge/refrigerator,grandma/grandmother/granny,grandpa/grandfather,handbag/purse," +
   "holiday/vacation,hungover/hangover,hotpot/hot pot,ill/sick,lift/elevator,lorry/truck,luggage/baggage,maize/corn/sweetcorn," +
-  "mobile phone/cell phone/cellphone/mobile,motorway/expressway/freeway/highway,mum/mom/mummy/mommy,nappy/diaper," +
+  "mobile phone/cell phone/cellphone/mobile,motorway/expressway/freeway/highway,mum/mom/mummy/mommy,nappy/diaper,ok/okay," +
   "pavement/sidewalk,petrol station/gas station,petrol/gasoline/gas,pharmacy/chemist/drugstore," +
   "postcode/zip code/postal code,prawn/shrimp,primary school/elementary school,pullover/jumper/sweater," +
   "pushchair/stroller/pram/buggy,quit smoking/stop smoking/give up smoking,rubber/eraser,rubbish/garbage/trash," +

@@ -196,6 +196,8 @@ export class DictionarySearch {
     const telling = said.filter((word) => !HOLDS_TOGETHER.test(word));
     const words = telling.length > 0 ? telling : said;
     if (!typed.includes(" ") || words.length > MOST_WORDS) return [];
+    // "I'm sick" asks for "sick".
+    if (words.length === 1) return this.#meaningOrSounding(words[0]!, undefined, false).slice(0, BEST);
     const each = words.flatMap((word) =>
       this.#best([this.#meaning([...spellingsOf(word), ...basesOf(word)], false)]).slice(0, 1),
     );
