@@ -122,7 +122,7 @@ function withoutRepeats(senses: readonly string[]) {
     const isNews = (meaning: string) => {
       const gist = meaning
         .replace(/\([^()]*\)/g, "")
-        .replace(/^ ?(?:to be|to|an?|the) | +$/g, "")
+        .replace(/^ ?(?:to be|an?|the) | +$/g, "")
         .trim();
       const isKnown = told.has(gist);
       told.add(gist || meaning);

@@ -76,6 +76,9 @@ interface Spot {
   readonly at: number;
 }
 
+/** 至今 is "to this day". */
+const IS_VERB = /^to (?!this |the |date$)(?:be )?/;
+
 /** The words of a text come up again and again, and so do their senses. */
 const prepared = new WeakMap<readonly string[], readonly Meaning[]>();
 function meaningsOf(senses: readonly string[]): readonly Meaning[] {
@@ -84,13 +87,15 @@ function meaningsOf(senses: readonly string[]): readonly Meaning[] {
   const meanings = meaningsIn(senses).flatMap((english): Meaning[] => {
     const said = english.replace(/\([^)]*\)/g, " ").trim();
     const all = said
-      .replace(/^to (?:be )?/, "")
+      .replace(IS_VERB, "")
       .replace(/(can)?n['’]t\b/g, "$1 not")
       .toLowerCase()
       .match(/[\p{L}\d][\p{L}\d'’-]*/gu);
     const telling = all?.filter((word) => !PLACEHOLDER.test(word)) ?? [];
     const words = (telling.length > 0 ? telling : (all ?? [])).map((word) => BASES[word] ?? word);
-    return words.length > 0 ? [{ english, isDone: /^to (?!be )/.test(said), words }] : [];
+    return words.length > 0
+      ? [{ english, isDone: IS_VERB.test(said) && !said.startsWith("to be "), words }]
+      : [];
   });
   prepared.set(senses, meanings);
   return meanings;

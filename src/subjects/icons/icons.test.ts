@@ -59,7 +59,12 @@ test("a picture is saved for the meaning that was chosen, counted, and taken awa
   });
   expect([tool.uses.get("fluent_cat"), tool.selection]).toEqual([1, undefined]);
 
-  expect(await tool.remove("猫")).toBe(true);
+  // In a tunnel only an old copy of the word can be had: it is asked for once more when the server has agreed.
+  const version = tool.versionOf("猫");
+  const removed = tool.remove("猫");
+  const atOnce = tool.versionOf("猫");
+  expect(await removed).toBe(true);
+  expect(new Set([version, atOnce, tool.versionOf("猫")]).size).toBe(3);
   expect(cloud.documents.get("words/猫")).toEqual({ simplified: "猫", rank: 7 });
   expect(tool.uses.get("fluent_cat")).toBeUndefined();
   expect(told).toEqual([expect.stringContaining("not saved"), "Match successfully saved!"]);
