@@ -39,8 +39,8 @@ const ROWS = `
 抽 to smoke: 烟
 抽 to find: 时间 空 空儿
 抽 to draw: 血 奖 签
+出 to make: _声 _声音 错
 出 to come up with: 主意 _题 _难题
-出 to make: 错
 出 to come out: 太阳 月亮 彩虹 锅
 出 to pay: 钱 费
 出 to publish: 书 专辑
@@ -189,7 +189,7 @@ const ROWS = `
 理 to cut: _发 _头发
 连 to connect: _上 _网 _蓝牙 _电脑
 凉 cold: 馒头_ 包子_ 肉_ 豆浆_ 牛奶_ 手_ 脚_ 菜_ 饭_ 汤_ 茶_ 水_ 粥_ 面_ 咖啡_
-淋 to drizzle: _油 _醋 _汁 _酱 _酱油 _豉油 _蜂蜜 _柠檬汁
+淋 to drizzle: _蜂蜜 _酱汁 _油 _醋 _汁 _酱 _酱油 _豉油 _柠檬汁
 灵 to work well: 刹车_ 煞车_ 鼻子_ 机器_ 药_ 按钮_ 信号_
 领 to adopt: _猫 _狗 _小猫 _小狗
 领 to collect: 工资 奖 礼物 证 表 钥匙 行李
@@ -253,6 +253,7 @@ const ROWS = `
 晒 to sit in: 太阳
 上 to put on: _药 _妆 _色
 上 to go to: 厕所 洗手间 医院 超市
+烧 to heat: 锅_ 锅 _热
 烧 fever: 退 高_ 低_
 烧 to have a fever: 度 孩子_ 宝宝_
 烧 to boil: 水
@@ -305,6 +306,7 @@ const ROWS = `
 通 to get through: 电话_ 打_
 通 to unblock: 马桶 下水道
 头 first: _回
+投 to put in: _钱 _硬币
 投 to send in: 简历
 投 to vote: 票
 退 to step back: _步 往后_ _后 _一步 _两步
@@ -345,6 +347,7 @@ const ROWS = `
 早点 breakfast: _摊 _铺 _店 吃_ 买_ 卖_
 摘 to take off: 镜 戴 帽子 眼镜 口罩 手套
 张 to open: _嘴 _着嘴
+招 to attract: _人 _蚊子 _虫
 招 to recruit: 工 员
 招 to wave: 手
 招牌 signature: 菜 肉 鱼 面 饭 鸡 鸭 汤
@@ -363,7 +366,7 @@ const ROWS = `
 
 /** Between a word and its thing: 接 一 大 杯 水, 耳朵 有点 背. */
 const LIGHT =
-  "(?:(?:一点儿?|一些|一下|[了过着个点些大小新旧好我你他她杯碗瓶份盘锅盆桶袋盒包条只件本张块片勺串]|(?:[一两二三四五六七八九十几半每这那]+|\\d+)(?: \\S)?) )*";
+  "(?:(?:一点儿?|一些|一下|[上了过着个点些大小新旧好我你他她杯碗瓶份盘锅盆桶袋盒包条只件本张块片勺串]|(?:[一两二三四五六七八九十几半每这那]+|\\d+)(?: \\S)?) )*";
 const ADVERBS =
   "(?:(?:[都也又就还很太真更最不没好已一]|已经|有点儿?|突然|特别|非常|一直|老是|越来越|怎么) )*";
 /** A pattern reads the part of the sentence in which the word stands, with a blank behind each word. */

@@ -8,6 +8,7 @@ import {
   counts,
   isBehindVerb,
   isDirection,
+  isDoneHere,
   isEdge,
   isMoved,
   type Near,
@@ -142,6 +143,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to visit", /(?:^| )[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/],
   ],
   补: [
+    ["to make up for", /_ 上 /],
     ["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /],
     ["to make up for", ({ after }) => isEdge(after)],
   ],
@@ -154,7 +156,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   眼: [["glance", /[看瞪望瞄] .*一 _/]],
   齐: [["all there", /[到来带交] _/]],
   节: [["", /[上下] _ 课/]],
-  滑: [["slippery", new RegExp(`${DEGREE} _`)]],
+  滑: [
+    ["slippery", new RegExp(`${DEGREE} _`)],
+    ["slippery", /(?:^| )[路地] _/],
+  ],
   现: [["on the spot", /_ (\S+) 现|现 \S+ _/]],
   垫: [["to pay for now", /先 _|_ .*钱/]],
   乱: [["at random", isBeforeVerb]],
@@ -188,6 +193,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/],
   ],
   出: [
+    ["to pay", /(?:肯|愿意|谁|全部?|都) _ (?:[吗呢吧] )?$/],
     ["to pay", /(?:钱|费|饭|票) (?:\S+ ){0,2}_ $/],
     [
       "out",
@@ -201,6 +207,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   灰: [["dust", /_ 太|(?:(?:^| )[是有层满落擦]|很多) (?:了 )?_/]],
   省: [
+    ["to save", /别 _ |_ (?:\S+ )?(?:费|钱|电|水|时间) /],
     ["to save", /能 _ |_ 了 /],
     ["to save", /_ (?:[着下了]|一?点儿?|一些) /],
     ["thrifty", /(?:太|很|别|真|最|这么|那么) _ $/],
@@ -272,6 +279,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["familiar", /_ (?!的 \S)/],
   ],
   层: [
+    ["layer", /(?:里面|外面|最 [上下里外]面?) (?:\S+ )*_/],
     ["shelf", /(?:冰箱|书架|柜子|架子) (?:里 |的 |最 )*(?:第 )?\S+ _/],
     ["layer", /_ .*[冰雪灰土皮纸油霜] /],
   ],
@@ -338,6 +346,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   路: [["line", new RegExp(`${NUMBER} _ (?:\\S*车 )?`)]],
   装: [
+    ["to install", /(?:链子|轮子|车) (?:\S+ )*_ 好/],
     ["to install", /(?:窗户|窗帘|灯|门|空调|电话|网|机) _|_ 网 /],
     ["clothes", /(?:[春夏秋冬男女童]) _/],
     ["to install", new RegExp(`_ .*${INSTALLED} |${INSTALLED} _ 好 `)],
@@ -348,7 +357,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     [
       "to install",
       new RegExp(
-        `_ (?:了 )?(?:${NUMBER} )?(?:个 )?(?:新 )?(?:窗帘|扶手|摄像头|门锁|锁|玻璃|栏杆|热水器|洗衣机|书架|架子) `,
+        `_ (?:了 )?(?:${NUMBER} )?(?:个 )?(?:新 )?(?:窗帘|扶手|电池|摄像头|门锁|锁|玻璃|栏杆|热水器|洗衣机|书架|架子) `,
       ),
     ],
   ],
@@ -525,8 +534,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   笑话: [["to laugh at", ({ after }) => PEOPLE.has(after)]],
   到底: [["to the very end", isBehindVerb]],
-  靠: [["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/]],
+  靠: [
+    ["to rely on", /_ (?:卖|打工|借|写|教|种)/],
+    ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
+  ],
   叫: [
+    ["to beep", /(?:它|闹钟|机器|微波炉) (?:(?:会|就|又|一直) )+_ /],
     ["to call", /_ (?:\S+ ){1,2}(?:吃饭|起床|下楼) |_ [你我他她] 呢 /],
     ["to tell", /_ [我你他她]们? (?:小声|大声|快|慢|安静|早|晚|别|少|多)/],
     ["to bark", /狗 (?:\S+ ){0,2}_ (?:$|了|着|个|得)/],
@@ -553,11 +566,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to shout", /_ (?:(?:了 )?起来|个 不停|着 )|大 _/],
   ],
   光: [
+    ["glory", /脸 上 有 _/],
     ["bare", /_ (?:着 )?(?:[脚头腿]|身子|上身|膀子|屁股) /],
     ["all gone", isBehindVerb],
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["just", /_ (?:没有?|不) \S/],
     ["", /_ 了 $/],
     ["or", ({ before, said }) => before === "，" && /(?:^| )不 是 /.test(said)],
     [
@@ -649,7 +664,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     [
       "cannot",
       (near) =>
-        isBehindVerb(near) &&
+        near.kindOf(near.before) === "verb" &&
         !/^(?:[该能要想敢肯得]|应该|可以|可能|愿意)$/.test(near.before) &&
         !near.after.startsWith(near.before) &&
         RESULTS.test(near.around) &&
@@ -664,6 +679,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["will", /_ (?:小声|大声|安静|早|晚|多|少|快|慢|好)/],
     ["meeting", /^_ (?:还 |都 |已经 )?(?:没 )?(?:散|开 完|开 了|结束)/],
     ["can", new RegExp(`_ 不 会 ${CAN_DO} |会 不 _ ${CAN_DO} `)],
     ["to be good at", /(?:很|真|最|特别) _ \S/],
@@ -692,6 +708,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to turn off", SWITCHED],
   ],
   再: [
+    [
+      "then",
+      ({ around, said }) =>
+        /(?:打开|关上|做 完|放 好|洗 好) _/.test(around) || (said !== "" && /^_ (?:准备|把) /.test(around)),
+    ],
+    ["again", /_ 看 一 眼/],
     ["more", /_ 多 \S+ $|_ 往前 \S+ (?:一?点儿?|几) /],
     // 穿 上 袜子 再 睡.
     [
@@ -785,11 +807,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["and", /又 .*_/],
   ],
   号: [
+    ["number", /_ (?:柜|车|桌|窗|馆|门|机|床)/],
     ["number", /(?:街|路|楼|院|车厢|房间|这里 是|那里 是|住) (?:\S+ )?_|(?:^| )[我你他]们? 是 \S+ _ $/],
     ["size", /半 _/],
     ["size", /[大小] (?:了 )?一 _/],
     ["number", ({ before }) => !counts(before)],
     ["", /_ (?:\S*口|线|门|桌)/],
+    ["day of the month", /几 _/],
   ],
   口: [
     ["", /[叹喘吸松] (?:了 )?(?:一 )?_ 气/],
@@ -806,6 +830,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["broken", /(?:车|手机|电脑|机|电视|空调|电梯|灯|锁) _ [过在]/],
   ],
   多: [
+    ["more", /(?:要|得|会|想) _ [花带买付等睡吃]/],
     // 别 提 多 舒服 了, 多 好 啊.
     ["how", /(?:提|不管|无论|不论) _|(?:^| )有 _ \S+ $|(?<!(?:[这那]么|很|太) )_ \S+ 啊 $/],
     ["much", ({ before, after }) => before === "得" && isEdge(after)],
@@ -819,6 +844,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["better", /(?:天气?|情况) (?:会 |慢慢 )*(?:转|变) _/],
     ["quite", /_ 半天/],
     ["very", /得 _ (?![吗了吧呢啊])\S+ $/],
     ["well", /(?:睡|过|说|做|写|学|考|玩|唱|跳|打|踢|画|弹|相处|准备) 得 (?:\S+ )?_ (?:[吗了吧] )?$/],
@@ -1013,7 +1039,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       "a little",
       ({ before, after }) => PEOPLE.has(before) && !isEdge(after) && !counts(after) && after !== "了",
     ],
-    ["to light", /(?:^|[我你他她] |[把先再去] )_ (?:\S+ ){0,3}(?:蜡烛|烟|灯|火|香) /],
+    [
+      "to light",
+      /(?:^|(?:^| )[我你他她把先再去] )_ (?:[了上着] )?(?:[一几两] )?(?:[根支盏个] )?(?:蜡烛|烟|灯|火|香) /,
+    ],
     ["point", new RegExp(`${NUMBER} _ (?:要 说|意见|建议|要求|原因|不同) `)],
     ["to nod", /点 [了一] _ 头 /],
     ["point", /[这那] _ (?:很|最|非常|我|不 |特别|要)/],
@@ -1155,6 +1184,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校|幼儿园) /],
   ],
   过: [
+    ["to celebrate", /_ (?:\S+ )?大寿/],
+    ["after", /^_ 了 (?:一会儿|[一两三几半] \S)/],
     ["to pass", /时间 _ 得|从 \S+ _ $/],
     ["to spend", /(?:周末|假期|[寒暑]假|生日|日子) (?:怎么 )_ /],
     ["past", new RegExp(`_ 了 ${NUMBER} 点 |[走跑开飞] _ (?!了|没|吗|很|几)\\S`)],
@@ -1292,6 +1323,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   读: [["to study at", STUDIED_AT]],
   念: [
+    ["to study", /_ 完 了? ?书|_ (?:大学|小学|中学|高中|书) /],
     ["to nag", /_ (?:个 不停|叨|[我你他她] )/],
     ["to study at", STUDIED_AT],
   ],
@@ -1546,8 +1578,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   那: [["that", /(?:从|到|在) _ /]],
   非: [["to insist on", /_ (?:[让要说去叫给]|得) \S/]],
   一般: [["so-so", ({ before, after }) => isEdge(after) || /^(?:很|太|挺)$/.test(before)]],
-  便宜: [["advantage", /(?:占|讨|捡|贪) (?:\S+ )*_/]],
-  闹: [["to blow up", /_ 大 /]],
+  便宜: [
+    ["advantage", /得 了 _/],
+    ["advantage", /(?:占|讨|捡|贪) (?:\S+ )*_/],
+  ],
+  闹: [
+    ["to come", /_ 到 这/],
+    ["to have", /_ (?:了 |点 |个 )+(?:误会|矛盾)/],
+    ["to blow up", /_ 大 /],
+  ],
   位: [["seat", /有 _ (?:吗 |了 )?$/]],
   边: [
     // 边 吃 边 等.
@@ -1586,6 +1625,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   沉: [["heavy", new RegExp(`(?:${DEGREE}|嫌 \\S+) _ $`)]],
   图: [["to want", /_ (?:省事|便宜|方便|什么|个 \S+|快)/]],
   松: [["to sigh with relief", /_ (?:了 )?(?:一 )?口 气/]],
+  加: [["to add", /(?:^|的 )_ [我你他她] |[次再先] _ $/]],
+  突: [["suddenly", /_ [降发遇]/]],
+  归: [["", /(\S+) _ \1 /]],
+  批: [["scolding", /挨 .*_/]],
+  挨: [["to get", /_ (?:了 )?(?:一 )?(?:顿|骂|打|批|揍)/]],
   抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
   时: [
     ["when", ({ before, kindOf }) => kindOf(before) === "verb"],
@@ -1616,18 +1660,22 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */
 function byPlace(
   word: string,
-  { before, earlier, after, kindOf }: Near,
+  near: Near,
   { kind, readings = [], senses: [[gloss = ""] = []] = [] }: Partial<KnownWord> = {},
 ) {
+  const { before, earlier, after, kindOf } = near;
   const meanings = gloss.split("; ");
   const isDone =
-    kind === "noun" &&
-    !/^[上下]$/.test(word) &&
     readings.length === 1 &&
-    /^[了着过]$/.test(after) &&
-    (PEOPLE.has(before) ||
-      kindOf(before) === "adv" ||
-      (kindOf(before) === "noun" && kindOf(earlier) !== "verb"));
+    !/^[上下]$/.test(word) &&
+    !gloss.startsWith("to ") &&
+    ((/^(?:noun|classifier|)$/.test(kind ?? "") &&
+      (word.length === 1 || kind === "noun") &&
+      isDoneHere(near)) ||
+      (kind === "noun" &&
+        /^[了着过]$/.test(after) &&
+        kindOf(before) === "noun" &&
+        kindOf(earlier) !== "verb"));
   if (isDone) return meanings.find((meaning) => meaning.startsWith("to "));
   const isThing =
     word.length > 1 &&

@@ -73,7 +73,19 @@ export const isDirection = ({ before, earlier, after, kindOf }: Near): boolean =
   return done === "包" || (/^(?:verb|adj)$/.test(kindOf(done)) && !(done === before && GETS_UP.has(done)));
 };
 const GETS_UP = among("快 早 晚 没 没有 能 会 要 得 是 叫 该 应该 可以 刚");
-export const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb";
+/** With them nothing is done yet: 想 进, 会 出, but 走 进. */
+const MODALS = among(
+  "会 要 想 在 来 去 能 得 该 敢 肯 让 请 是 有 怕 爱 愿意 应该 可以 必须 喜欢 开始 打算 希望 决定 需要 觉得 知道 不想 正在",
+);
+export const isBehindVerb = ({ before, kindOf }: Near) => kindOf(before) === "verb" && !MODALS.has(before);
+const BEFORE_DONE =
+  /^(?:[别不在要想会能先再又来去快都也就谁您]|正在|一起|一直|天天|怎么|可以|应该|不想|大家|[我你他她]们?)$/;
+/** 别 站, 他 花 了, 我 信 你: here it is done, whatever thing it is elsewhere. */
+export const isDoneHere = ({ before, after }: Near) =>
+  (BEFORE_DONE.test(before) && (isEdge(after) || PEOPLE.has(after))) ||
+  // 没 气 了 has no more of it.
+  (/^(?:没|没有)$/.test(before) && /^[过完]$/.test(after)) ||
+  ((before === "" || BEFORE_DONE.test(before)) && /^(?:[了过着得完吧]|起来|一下|什么)$/.test(after));
 export const isEdge = (word: string) => word === "" || isPunctuation(word);
 export const PEOPLE = among("我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 人家 别人 爸爸 妈妈 老师 朋友");
 

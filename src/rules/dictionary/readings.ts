@@ -10,6 +10,7 @@ import {
   among,
   counts,
   isDirection,
+  isDoneHere,
   isEdge,
   isMoved,
   type Near,
@@ -92,6 +93,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["zhi3", () => true],
   ],
   种: [
+    ["zhong4", (near) => isDoneHere(near)],
     [
       "zhong4",
       ({ before, after }) =>
@@ -295,6 +297,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       "shu3",
       (near) =>
         hasObject(near) ||
+        isDoneHere(near) ||
         near.before === "了" ||
         /^(?:[替帮别再重]|重新|慢慢)$/.test(near.before) ||
         among("一 了 着 过 到 来 得 不 错 对 好 一下 完 清楚 数 什么 那些 这些").has(near.after) ||
@@ -375,6 +378,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         counts(before) || /^[条道个小]$/.test(before) || kindOf(before) === "noun" || after === "里",
     ],
   ],
+  // 划 三 刀.
+  划: [
+    [
+      "hua2",
+      ({ around }) =>
+        /_ (?:了 )?(?:[一两三几] )?(?:刀|下|船|火柴|口子|破)|(?:手|脸|车) 被? ?_|[不很] _ 算/.test(around),
+    ],
+  ],
   落: [
     // 落 下 的 功课.
     [
@@ -427,6 +438,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         after === "了" &&
         (isEdge(next) || among("吗 吧 呢 没 没有 再 就 才 以后 之后 后 也").has(next)),
     ],
+    // 摸摸 土， 干 了 再 浇.
+    ["gan1", ({ around }) => /^(?:土|地|泥|油漆|墙)? ?_ 了 (?:再|就|以后|之后|后) /.test(around)],
     // 干 了 的 胶水, but 干 了 的 事.
     [
       "gan1",

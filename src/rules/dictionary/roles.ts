@@ -214,7 +214,7 @@ const BEFORE_OBJECT = /^(?:给|跟|把|被|对|让|叫|请|等|帮|向|比|和|�
 const DONE_WITH = /^[背画锁包]$/;
 /** What somebody says or thinks is a sentence of its own: 我 觉得 他 不 会 来. */
 const BEFORE_SENTENCE =
-  /^(?:[说怕想]|知道|觉得|听说|希望|以为|认为|记得|相信|担心|发现|忘了|忘记|听见|看见|感觉|难道|只要|因为|如果|虽然)$/;
+  /^(?:[说怕想猜看]|知道|觉得|听说|希望|以为|认为|记得|相信|担心|发现|忘了|忘记|听见|看见|感觉|难道|只要|因为|如果|虽然)$/;
 const FAMILY = /^(?:爸|妈|爷爷|奶奶|[哥姐弟妹叔舅姑姨]|老[公婆]|同[桌屋]|室友|女儿|儿子|孙[子女]|外[公婆])$/;
 /** Nouns by their list, but somebody is so: 我 病 了, 我 头疼. */
 const SAID_OF_PEOPLE = /^(?:病|气|全都|大家|俩|本人|工作|运动|学习|考试|比赛|休息|决心|一辈子|一生)$/;
@@ -282,7 +282,13 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   const verb = words[index - (/^[了着过]$/.test(last) ? 2 : 1)] ?? "";
   // 是 我 开 的, but 是 我.
   if (verb === "是" && !isEdge(after) && after !== "吗") return kindOf(next) === "noun" ? 2 : 0;
-  if (BEFORE_SENTENCE.test(verb) && !isEdge(after) && !(isEdge(next) && /^[了吗吧]$/.test(after))) return 0;
+  if (
+    BEFORE_SENTENCE.test(verb) &&
+    !(verb === "看" && last !== "看") &&
+    !isEdge(after) &&
+    !(isEdge(next) && /^[了吗吧]$/.test(after))
+  )
+    return 0;
   return kindOf(verb) === "verb" || BEFORE_OBJECT.test(verb) ? 1 : 0;
 }
 
