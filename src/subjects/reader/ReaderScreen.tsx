@@ -78,6 +78,7 @@ const ItemView = observer(function ItemView({
   item: Item;
   index: number;
 }) {
+  const { wordIn, writtenHere } = useChineseWriting();
   switch (item.kind) {
     case "line":
       return reader.variant === "dialogue" ? (
@@ -91,7 +92,10 @@ const ItemView = observer(function ItemView({
       const choosing = reader.choices.get(index);
       return choosing ? (
         <QuestionCard
-          question={item.question.question}
+          // The word that it asks about stands above it, in its author's own characters.
+          question={item.question.question.replace(/\p{Script=Han}+/gu, (word) =>
+            writtenHere(wordIn(reader.text.sentences, word)),
+          )}
           choosing={choosing}
           onChange={(changed) => reader.choose(index, changed)}
         />

@@ -11,6 +11,7 @@ import { noHan } from "../../../rules/chinese/chineseText.ts";
 import { choose, type Choosing } from "./choosing.ts";
 
 interface QuestionCardProps {
+  /** In the learner's script. */
   question: string;
   choosing: Choosing;
   onChange: (choosing: Choosing) => void;
@@ -24,7 +25,7 @@ export function QuestionCard({ question, choosing, onChange }: QuestionCardProps
     <Card>
       <fieldset {...keys} className="stack" disabled={choosing.checked}>
         <legend ref={takeFocus} className="strong">
-          <HanRunText text={toPreferredScript(question)} />
+          <HanRunText text={question} />
         </legend>
         {choosing.options.map((option, index) => (
           <Tile
