@@ -266,6 +266,25 @@ test("a reset answers alike for unknown addresses, works once and ends every log
   expect(await press(mails[2], "password=too+late+for+this")).toBe(410);
 });
 
+test("a sign-in whose password is still being checked knows of the deletion and of the new password", async () => {
+  const { call, mails, press, accounts, clock, forgotten } = aServer();
+  const { uid }: Account = await call("signUp", ANNA);
+  const comingBack = accounts.signIn(SOMEBODY, ANNA);
+  accounts.askDeletion(uid);
+  const { token } = await comingBack;
+  clock.now += DELETION_GRACE;
+  await accounts.removeDue();
+  expect([forgotten, accounts.current(token)]).toMatchObject([[], { uid, deletedAt: null }]);
+
+  await call("sendPasswordReset", ANNA);
+  const reset = press(mails.at(-1), "password=brand+new+one");
+  // They wait for each other, and the last ones end after it.
+  const thieves = Array.from({ length: 5 }, () => accounts.signIn(SOMEBODY, ANNA).catch(() => null));
+  expect(await reset).toBe(200);
+  const tokens = (await Promise.all(thieves)).map((thief) => thief?.token ?? null);
+  expect(tokens.filter((one) => accounts.current(one))).toEqual([]);
+});
+
 test("the address changes when the link sent to the new one is followed", async () => {
   const { call, mails, press, clock } = aServer();
   await call("signUp", ANNA);
@@ -462,10 +481,18 @@ test.each([2 * 365 * DAY, -25 * 365 * DAY])(
   },
 );
 
-test("a guest who has left is forgotten a minute later, unless the server has stopped meanwhile", () => {
+test("a guest who has left is forgotten a minute later, unless the server has stopped meanwhile", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   onTestFinished(() => void vi.useRealTimers());
-  const { accounts, forgotten } = aServer();
+  const { accounts, forgotten, fill, call } = aServer();
+  // Whoever couldn't sign in on a full disk is still a guest.
+  await call("signUp", ANNA);
+  const { token } = accounts.startGuest(SOMEBODY);
+  const makeRoom = fill("devices", "insert");
+  await expect(accounts.signIn({ ...SOMEBODY, token }, ANNA)).rejects.toThrow("full");
+  makeRoom();
+  vi.advanceTimersByTime(MINUTE);
+  expect(forgotten).toEqual([]);
   const leave = () => {
     const { account, token } = accounts.startGuest(SOMEBODY);
     accounts.signOut({ ...SOMEBODY, token });

@@ -392,8 +392,8 @@ export class Accounts {
   /** Never inside of `inOneGo`: it saves documents. */
   async #tryToRemove(uid: string) {
     try {
-      // Two requests may have found the same guest.
-      if (!this.#table.get(uid)) return;
+      // Two requests may have found the same guest, and one whose way out failed on a full disk is still here.
+      if (!this.#table.isDueForRemoval(uid)) return;
       const gone = this.#listeners.map((one) => one.leaves?.(uid));
       this.#table.inOneGo(() => this.#table.remove(uid));
       for (const one of gone) await one;
@@ -492,8 +492,11 @@ export class Accounts {
     const typed = password.slice(0, LONGEST_PASSWORD);
     const from = { network, ...(isKnown && { known: this.payerOf(row!.uid, network) }) };
     const right = await this.#passwords.isRight(typed, row?.password_hash ?? null, from);
-    if (!row || !right) throw new AccountError("invalid-credential");
+    // Meanwhile there may be a new password, or the account is to be deleted.
+    const rowNow = row && this.#table.get(row.uid);
+    if (!right || !rowNow || rowNow.password_hash !== row.password_hash)
+      throw new AccountError("invalid-credential");
     this.#attempts.takeBack(...counted);
-    return row;
+    return rowNow;
   }
 }
