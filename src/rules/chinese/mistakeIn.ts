@@ -61,13 +61,16 @@ function partnersIn(line: readonly Tile[]): readonly Partners[] {
     const later = line.slice(tile.index + 1).filter(({ clause }) => clause === tile.clause);
     const earlier = line.slice(0, tile.index).filter(({ clause }) => clause === tile.clause);
     const done = earlier.findLast(({ part }) => !/[rLC]/.test(part));
+    // In 爷爷 教 我 喝 茶 it is 教 that 我 belongs with.
+    const isTaught = tile.part === "s" && earlier.at(-1)?.part === "v";
     return {
       before: earlier.at(-1),
       after: later[0],
-      verb:
-        later.find((one) => one.part !== "a" && isVerb(one)) ??
-        later.find(isVerb) ??
-        later.find(({ part }) => part === "v"),
+      verb: isTaught
+        ? undefined
+        : (later.find((one) => one.part !== "a" && isVerb(one)) ??
+          later.find(isVerb) ??
+          later.find(({ part }) => part === "v")),
       verbBefore: done?.part === "v" ? done : undefined,
       thing: later.find(({ part }) => !/[ag]/.test(part)),
     };

@@ -28,7 +28,7 @@ export interface OrderMistake {
 const STAYING =
   /^(?:[住坐站放躺写贴挂停落掉长生死睡埋藏留画印刻倒堆摆存关锁定走跑飞漂响戴穿拿抱握建装设排趴跪靠蹲围照发安搁困]|出生|发生|出现|消失|生活)$/;
 /** Behind these 给 tells who gets it: 打电话 给 他. */
-const GIVING = /[送发交卖还借寄递分传留让租打写教嫁输付退转拿扔投捐带买说]/;
+const GIVING = /[绍荐讲念唱送发交卖还借寄递分传留让租打写教嫁输付退转拿扔投捐带买说]/;
 
 const DESCRIBES = "What describes a thing stands before it, with 的 between the two";
 const MEASURE = "A measure word stands between the number and the thing";
@@ -475,6 +475,8 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
   },
   {
     part: /t/,
+    // 开 出租车 第 一 天 is the first day of it.
+    butNot: /^第$/,
     partner: "verb",
     partnerPart: /[vab]/,
     partnerNot: /^(?:[在到请让叫怕说想]|觉得|知道|希望|以为|记得|听说)$/,

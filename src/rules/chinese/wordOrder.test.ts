@@ -84,6 +84,8 @@ test.each([
   ["我 习惯 喝 茶 了 。", "我 习惯 喝 了 茶"],
   ["老师 ， “ 好 ” 字 怎么 写 ？", "好 老师 字 怎么 写"],
   ["地点 ： 学校 。 记录 ： 大卫 。", "地点 大卫 学校 记录"],
+  ["老师 教 我 喝 茶 。", "喝 茶 老师 教 我"],
+  ["第 一 天 坐 飞机", "坐 飞机 第 一 天"],
 ])("of %s as %s nobody can tell", (known, answer) => {
   expect(judgeByWordOrder(line(known), answer.split(" "), kindOf).judgement).toBe("unsure");
 });
