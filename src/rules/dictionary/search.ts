@@ -24,7 +24,7 @@ const WELL_SPELT = 30_000;
 /** Whoever types "3" looks for 三, not for all that happened in a year with a 3. */
 const NUMBERS = "zero one two three four five six seven eight nine ten".split(" ");
 /** Whoever types more looks for no word, and each word and letter takes its time. */
-const [MOST_WORDS, LONGEST_PHRASE] = [4, 40];
+const [MOST_SAID, MOST_WORDS, LONGEST_PHRASE] = [12, 4, 40];
 const SAYS_LITTLE = /^(?:an?|the|to|of|for|i|my|your|his|her|our|their|is|am|are|some|.*'.*)?$/;
 /** They tell something only where nothing else is said: "can I pay by card" asks for paying and cards. */
 const HOLDS_TOGETHER =
@@ -176,9 +176,7 @@ export class DictionarySearch {
     const sounding = this.#rowsWith({ text: this.#sounds, part: `\n${letters}`, fits }, 1, WELL_KNOWN);
     if (letters.length > LONGEST_PHRASE || sounding.length > 0) return undefined;
     const english = this.#common(this.#english);
-    const isMeaning = (part: string) =>
-      this.#rowsWith({ text: this.#english, part, fits: this.#isWholeSense }, 1, WELL_SPELT).length > 0;
-    const isEnglish = parts.every((part) => hasWord(english, part) || isMeaning(part));
+    const isEnglish = parts.every((part) => hasWord(english, part) || this.#isMeaning(part));
     if (isEnglish && parts.length === 1) return undefined;
     this.#phrases ??= openPhrases(
       this.#common(this.#sounds)
@@ -192,16 +190,36 @@ export class DictionarySearch {
 
   /** 珍珠奶茶 "bubble milk tea" for "bubble tea". Otherwise 做 and 作业 for "do homework", which is no entry. */
   #wordByWord(typed: string): number[] {
-    const said = typed.split(" ").filter((word) => !SAYS_LITTLE.test(word));
+    if (typed.split(" ").length > MOST_SAID) return [];
+    const said = this.#partsOf(typed).filter((word) => !SAYS_LITTLE.test(word));
     const telling = said.filter((word) => !HOLDS_TOGETHER.test(word));
     const words = telling.length > 0 ? telling : said;
     if (!typed.includes(" ") || words.length > MOST_WORDS) return [];
+    const meant = words.map((word) => this.#meaningOrSounding(word, undefined, false));
     // "I'm sick" asks for "sick".
-    if (words.length === 1) return this.#meaningOrSounding(words[0]!, undefined, false).slice(0, BEST);
-    const each = words.flatMap((word) =>
-      this.#best([this.#meaning([...spellingsOf(word), ...basesOf(word)], false)]).slice(0, 1),
+    if (meant.length === 1) return meant[0]!.slice(0, BEST);
+    return [...this.#holdingAll(words), ...meant.flatMap((rows) => rows.slice(0, 1))];
+  }
+
+  /** "No smoking" is one thing in "no smoking room". */
+  #partsOf(typed: string): string[] {
+    const words = typed.split(" ");
+    const parts: string[] = [];
+    for (let at = 0; at < words.length;) {
+      const pair = words.slice(at, at + 2);
+      const isTelling = pair.some((word) => !SAYS_LITTLE.test(word) && !HOLDS_TOGETHER.test(word));
+      const isOne = pair.length === 2 && words.length > 2 && isTelling && this.#isMeaning(pair.join(" "));
+      parts.push(isOne ? pair.join(" ") : pair[0]!);
+      at += isOne ? 2 : 1;
+    }
+    return parts;
+  }
+
+  #isMeaning(typed: string) {
+    return [...spellingsOf(typed), ...otherNamesOf(typed)].some(
+      (part) =>
+        this.#rowsWith({ text: this.#english, part, fits: this.#isWholeSense }, 1, WELL_SPELT).length > 0,
     );
-    return words.length > 1 ? [...this.#holdingAll(words), ...each] : each;
   }
 
   /** Words of which one short meaning holds all that was typed. */
