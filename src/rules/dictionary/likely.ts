@@ -165,6 +165,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   乱: [["at random", isBeforeVerb]],
   画: [["picture", /(?:[像幅张这那]|[你我他她]的|的) _ (?!的)/]],
   全: [
+    ["all", /_ 被 /],
     ["all", /_ [是都对错满湿黑]/],
     ["completely", ({ before, after, kindOf }) => !isEdge(before) && /^(?:verb|adj)$/.test(kindOf(after))],
   ],
@@ -269,6 +270,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   集: [["episode", ({ before }) => counts(before)]],
   千万: [["whatever happens", /_ (?:[别要]|不要|不能|记住|记得|小心) /]],
   连: [
+    ["long", /_ 假 (?!的 )/],
     ["in a row", new RegExp(`_ \\S ${NUMBER} (?!.*[都也] )`)],
     ["in a row", /_ 着 /],
   ],
@@ -395,6 +397,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   升: [["to rise", /_ (?:[起到了高]|起来) /]],
   大: [
+    ["big", /(?:尺寸|尺码|房间|房子|屋子) (?:\S+ )*_/],
     ["older", /比 (?:[我你他她]|\S*[哥弟姐妹]) _ $/],
     ["grown up", /孩子 (?:都 |已经 )?_ 了/],
     ["loudly", /_ [叫喊哭笑吵]/],
@@ -431,6 +434,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to be", /_ (?:[过了个] |一 个 |\S+ 年 )*(?:\S*[员师长友手人]|医生|经理|司机|模特|妈妈|爸爸) /],
   ],
   当: [
+    ["to take for", /_ (?:自己|我) 是/],
     ["when", /^_ .*(?:时候|时) $/],
     ["to become", /要 _ \S*(?:爸|妈|爸爸|妈妈|爷爷|奶奶|外公|外婆) /],
     ["to become", new RegExp(`_ 了 (?!${NUMBER} )(?!.*${NUMBER} [年天])\\S`)],
@@ -500,6 +504,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to score", /_ (?:了 )?(?:\S+ )*球 /],
   ],
   起: [
+    ["and up", /[元块] _ $/],
     ["to begin", /下 _/],
     ["to begin", /下 _ 棋/],
     ["on", /从 .*_ /],
@@ -1160,6 +1165,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
   ],
   走: [
+    ["to leave", /_ 时 /],
     ["to go", /^_ (?:吧|啊|啦) /],
     ["to leave", /_ 光 /],
     ["to run", /[表钟] (?:\S+ )?_|_ 的 [表钟]/],
@@ -1174,6 +1180,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   车: [["bike", /骑 _/]],
   送: [
+    ["to bring", /_ 了? ?(?:过来|来) /],
     ["to take", /开车 _/],
     ["to deliver", /(?:几 点|时候|今天|明天) _ 到/],
     ["to bring", /_ (?:[上进过出]来|[上进出]去) /],
@@ -1531,6 +1538,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   带: [
+    ["to bring", /_ (?:\S+ ){1,3}来 /],
     ["with", /^_ (?:\S+ ){1,2}的 \S+ $/],
     ["to look after", /孩子 (?:\S+ )?_ $/],
     ["with", /_ 着 (?:笑|微笑|泪|眼泪|哭腔|口音) /],
@@ -1630,6 +1638,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   归: [["", /(\S+) _ \1 /]],
   批: [["scolding", /挨 .*_/]],
   挨: [["to get", /_ (?:了 )?(?:一 )?(?:顿|骂|打|批|揍)/]],
+  隔: [
+    ["through", /_ 着 /],
+    ["after", new RegExp(`_ 了 ${NUMBER} `)],
+    ["every", new RegExp(`_ ${NUMBER} (?:[天周年]|分钟|小时|个 (?:星期|小时|月)) `)],
+  ],
+  平常: [["usually", ({ after, kindOf }) => !isEdge(after) && after !== "的" && kindOf(after) !== "noun"]],
+  偏: [["a bit too", ({ after, kindOf }) => kindOf(after) === "adj"]],
   抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
   时: [
     ["when", ({ before, kindOf }) => kindOf(before) === "verb"],

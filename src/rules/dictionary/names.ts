@@ -27,8 +27,9 @@ const PET_NAMES = "乐豆丽明强笑芳晨果点贝宝琳佳欢萌朵球毛妞�
 const [EARLY, LATE] = ["来进小千万少乃令之至守念依如于士氏经怀立", "如均中标言音天水"];
 const SURNAME = `(?:[${SURNAMES}]|${LONG_SURNAMES})`;
 
+/** Soup is ladled (汤盛起来) far more often than a Mr Tang is called so. */
 const FULL_NAME = new RegExp(
-  `^(?:小[${SMALL_SURNAMES}${SMALL_NAMES}]|阿[${SMALL_NAMES}德国文雄昌财旺珠志]|${SURNAME}(?!家$)(?:[${GIVEN}]{1,2}|[${EARLY}][${GIVEN}]|[${GIVEN}][${LATE}])|([${PET_NAMES}])\\1)$`,
+  `^(?!汤盛$)(?:小[${SMALL_SURNAMES}${SMALL_NAMES}]|阿[${SMALL_NAMES}德国文雄昌财旺珠志]|${SURNAME}(?!家$)(?:[${GIVEN}]{1,2}|[${EARLY}][${GIVEN}]|[${GIVEN}][${LATE}])|([${PET_NAMES}])\\1)$`,
   "u",
 );
 const RARE_NAME = new RegExp(`^${SURNAME}(?:[${GIVEN}${EARLY}](.)|(.)[${GIVEN}]|(.)\\3)$`, "u");

@@ -238,7 +238,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       "jia4",
       ({ before, after, around, kindOf }) =>
         after !== "的" &&
-        (kindOf(after) !== "noun" || TIMES_OF_DAY.test(after)) &&
+        (kindOf(after) !== "noun" || after === "期间" || TIMES_OF_DAY.test(after)) &&
         (/(?:^| )(?:[请放休销批准补续]|[天周月年连长寒暑病事婚产]|半天|小时|星期) (?:的 )?_/.test(around) ||
           /(?:^| )[请放休销批准续] (?:\S+ ){1,4}_/.test(around) ||
           (before === "个" && isEdge(after))),
