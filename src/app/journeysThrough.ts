@@ -1,5 +1,4 @@
 import type { AccountQuestion } from "../subjects/accounts/index.ts";
-import { SECOND, within } from "../rules/time.ts";
 import type { FeedbackDetails } from "../rules/support/feedbackDetails.ts";
 import { nothingElseUntil, openUnasked, showAppDialog, showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
@@ -11,8 +10,6 @@ import type { EventLog } from "./usage/events.ts";
 import { isNewcomer } from "./session/firstQuestions.ts";
 import type { Session } from "./session/session.ts";
 
-const LONGEST_WAY_BACK = 10 * SECOND;
-
 /** Fills in the ways through the app that screens ask for. */
 export function journeysThrough(
   navigation: Navigation,
@@ -21,7 +18,7 @@ export function journeysThrough(
   events: EventLog,
 ): Journeys {
   /** A dialog that opened by itself before a slow phone has gone back would close in place of the page. */
-  const openNothingYet = () => void nothingElseUntil(within(navigation.whenBack, LONGEST_WAY_BACK));
+  const openNothingYet = () => void nothingElseUntil(navigation.whenBack);
   return {
     openPage: navigation.openPage,
     replacePage: navigation.replacePage,

@@ -201,6 +201,34 @@ describe("closing a page", () => {
     expect(topPage(navigation.route)?.name).toBe("words");
   });
 
+  test("closes it and nothing else, however soon something else is opened", async () => {
+    const ways: readonly [string, (navigation: Navigation) => void][] = [
+      ["/articles/own", (navigation) => navigation.openAddress("/articles/own")],
+      ["/person/ada", (navigation) => navigation.openAddress("/person/ada")],
+      ["/word/a", (navigation) => navigation.openPage("word", { word: "a" })],
+      ["/lessons/path", (navigation) => navigation.showTab("lessons")],
+      ["/user/settings", (navigation) => navigation.requestTab("user", "settings")],
+      ["/practice/words", (navigation) => navigation.add("sheet", () => {})],
+    ];
+    for (const [shown, open] of ways) {
+      const browser = aBrowser("/practice/words");
+      const navigation = aNavigation(browser);
+      navigation.arrive();
+      navigation.openPage("training");
+      let answer = () => {};
+      const { go } = browser.history;
+      browser.history.go = (by) => void (answer = () => go(by));
+      navigation.goBack();
+      open(navigation);
+      answer();
+      await navigation.whenBack;
+      expect(addressOf(navigation.route)).toBe(shown);
+      browser.history.back();
+      answer();
+      expect([addressOf(navigation.route), browser.left]).toEqual(["/practice/words", false]);
+    }
+  });
+
   test("shows the one below, also where one after the other had taken its place", () => {
     const navigation = aNavigation(aBrowser("/practice/review"));
     navigation.openPage("training");

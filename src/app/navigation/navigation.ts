@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { DAY, SECOND } from "../../rules/time.ts";
+import { DAY, SECOND, within } from "../../rules/time.ts";
 import { noticeLink } from "../../rules/people/campaigns.ts";
 import type { BackSteps } from "../../journeys/backStep.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "../../journeys/pages.ts";
@@ -46,6 +46,8 @@ export interface Browser {
 const ASKED_FOR = "vexilo.askedFor";
 /** Whoever comes later didn't follow it. */
 const WAITS_FOR = DAY;
+/** A slow phone takes its time to go back. */
+const LONGEST_WAY_BACK = 5 * SECOND;
 /** Kept by the tab, see `#replacedPages`. */
 const REPLACED = "vexilo.replaced";
 
@@ -109,6 +111,7 @@ export class Navigation implements BackSteps {
   }
 
   openPage(name: PageName, parameters: Parameters = {}) {
+    if (this.#isBack) return this.#onceBack(() => this.openPage(name, parameters));
     const { entrance: _, parameters: __, ...tabs } = this.route;
     const page = { key: this.#step.number + 1, name, parameters };
     this.#goTo(withPages(tabs, [...tabs.pages[tabs.tab], page]), { opensPage: true });
@@ -152,12 +155,26 @@ export class Navigation implements BackSteps {
     const now = this.#now();
     if (this.#closing?.step === this.#step && now - this.#closing.since < SECOND) return;
     this.#closing = { step: this.#step, since: now };
-    if (!this.#isBack) this.whenBack = new Promise((isBack) => (this.#isBack = isBack));
+    // Before the first step lies nothing of the app, so nobody would tell.
+    if (!this.#isBack && this.#step.number > 0)
+      this.whenBack = within(new Promise<void>((isBack) => (this.#isBack = isBack)), LONGEST_WAY_BACK);
     this.#browser.history.go(-steps);
+  }
+
+  /**
+   * What somebody opens right after "back", such as a notice, comes when the browser is there. Before, some browsers would
+   * close it in place of the page, and others would forget the way back.
+   */
+  #onceBack(goOn: () => void) {
+    void this.whenBack.then(() => {
+      this.#isBack = undefined;
+      goOn();
+    });
   }
 
   /** A tap on the tab bar: the tab comes back as it was left. */
   showTab(tab: Tab) {
+    if (this.#isBack) return this.#onceBack(() => this.showTab(tab));
     const { pages } = this.route;
     if (tab !== this.route.tab) this.#goTo({ tab, section: this.#sections.get(tab), pages });
   }
@@ -169,6 +186,7 @@ export class Navigation implements BackSteps {
   }
 
   requestTab(tab: Tab, section?: SectionName) {
+    if (this.#isBack) return this.#onceBack(() => this.requestTab(tab, section));
     const chosen = isSectionOf(tab, section) ? section : this.#sections.get(tab);
     this.#sections.set(tab, chosen);
     const closesPage = topPage(this.route) !== undefined;
@@ -184,6 +202,7 @@ export class Navigation implements BackSteps {
    * as a training: "back" returns there.
    */
   openAddress(address: string) {
+    if (this.#isBack) return this.#onceBack(() => this.openAddress(address));
     const link = new URL(address, this.#browser.location.href);
     if (!this.#hasArrived || isOutside(this.route)) return this.#followLater(link.href);
     const route = routeAt(this.#follow(link), this.#sections.get);
@@ -270,6 +289,8 @@ export class Navigation implements BackSteps {
 
   add(id: string, close: () => void) {
     this.#openSheets.set(id, close);
+    // It may close with the page.
+    if (this.#isBack) return this.#onceBack(() => this.#openSheets.has(id) && this.add(id, close));
     if (this.#step.sheets.includes(id)) return;
     this.#goTo(this.route, { sheets: [...this.#livingSheets(), id], opensPage: this.#step.opensPage });
   }
