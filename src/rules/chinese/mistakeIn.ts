@@ -61,12 +61,12 @@ function partnersIn(line: readonly Tile[]): readonly Partners[] {
     const later = line.slice(tile.index + 1).filter(({ clause }) => clause === tile.clause);
     const earlier = line.slice(0, tile.index).filter(({ clause }) => clause === tile.clause);
     const done = earlier.findLast(({ part }) => !/[rLC]/.test(part));
-    // In 爷爷 教 我 喝 茶 it is 教 that 我 belongs with.
-    const isTaught = tile.part === "s" && earlier.at(-1)?.part === "v";
+    // In 爷爷 教 我 喝 茶 and 我 给 你 介绍 they do nothing.
+    const isWhom = tile.part === "s" && /[vp]/.test(earlier.at(-1)?.part ?? "");
     return {
       before: earlier.at(-1),
       after: later[0],
-      verb: isTaught
+      verb: isWhom
         ? undefined
         : (later.find((one) => one.part !== "a" && isVerb(one)) ??
           later.find(isVerb) ??

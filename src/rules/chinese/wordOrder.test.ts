@@ -86,6 +86,7 @@ test.each([
   ["地点 ： 学校 。 记录 ： 大卫 。", "地点 大卫 学校 记录"],
   ["老师 教 我 喝 茶 。", "喝 茶 老师 教 我"],
   ["第 一 天 坐 飞机", "坐 飞机 第 一 天"],
+  ["我 给 你 买 一 个", "我 买 一 个 给 你"],
 ])("of %s as %s nobody can tell", (known, answer) => {
   expect(judgeByWordOrder(line(known), answer.split(" "), kindOf).judgement).toBe("unsure");
 });
