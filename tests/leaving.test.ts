@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { QUERIES } from "../src/cloud/queries.ts";
 import { pushAccess } from "../src/rules/people/notice.ts";
 import { aPhone } from "./support/phone.ts";
-import { callServer, documentsOfServer, eventually } from "./support/server.ts";
+import { aGuest, callServer, documentsOfServer, eventually } from "./support/server.ts";
 
 async function aPerson(name: string) {
   const account = { email: `${name}@example.org`, password: "correct horse" };
@@ -33,4 +33,22 @@ test("whoever deletes the account is found, followed and added by nobody until t
   expect(await ann.tab.call("followAndUnfollow", change)).toEqual({ success: true });
   await ann.tab.close();
   await eva.tab.close();
+});
+
+test("nothing comes back of somebody who is gone, whoever was still at work for them", async () => {
+  const { uid, cookie } = await aGuest();
+  const [learnt, asked] = [`users/${uid}/private/data_summary`, `messages/${uid}/1`];
+  const work = () =>
+    documentsOfServer().put(
+      { do: "merge", path: learnt, data: { words_studied: {} } },
+      { do: "set", path: asked, data: { message: "Can I help you?" } },
+    );
+  await work();
+  const tab = await aPhone({ uid, cookie }).aTab();
+  await tab.call("deleteAccount", null);
+  expect((await callServer("current", null, cookie)).answer).toBeNull();
+  await eventually(() => expect(documentsOfServer().read(learnt)).toBeNull());
+  await work();
+  expect([learnt, asked].map((path) => documentsOfServer().read(path))).toEqual([null, null]);
+  await tab.close();
 });

@@ -313,6 +313,8 @@ test(
   "after each night all phones and the server say the same, and it is what was done",
   { timeout: 600_000 },
   async () => {
+    // The teacher has no account.
+    documentsOfServer().leaveOut(() => false);
     for (let person = 0; person < Number(PEOPLE); person++) {
       const chance = seededChance(Number(SEED) + person);
       const guest = await aGuest();

@@ -78,6 +78,19 @@ test("a server that stopped while it forgot somebody goes on", async () => {
   expect(tracesOfAnn(database)).toEqual([]);
 });
 
+test("what goes while somebody is taken out of it stays away", async () => {
+  const { documents, outboxes } = aStorage();
+  const followed = Array.from({ length: 60 }, (_, n) => `profiles_aside/friend ${n}`);
+  for (const path of followed) await documents.put({ do: "set", path, data: { followers: ["ann"] } });
+  const last = followed.at(-1)!;
+  documents.whenSaved(({ changes }) => {
+    // The friend comes back.
+    if (changes.some(({ path }) => path === followed[0])) void documents.erase([last]);
+  });
+  await forgetPerson("ann", { documents, outboxes });
+  expect([documents.read(followed[0]!), documents.read(last)]).toEqual([{ followers: [] }, null]);
+});
+
 test("long documents of somebody who leaves go a few at a time: others have their turns between", async () => {
   const { documents, outboxes } = aStorage();
   const words = Array.from({ length: 30_000 }, (_, n) => `a long word ${n}`);

@@ -53,7 +53,10 @@ async function forget(uid: string, { documents, outboxes }: Storage) {
         where: [[field, "has", uid]],
       });
       const change = [[field], "remove", [uid]] as const;
-      await inPortions(naming, (path) => documents.put({ do: "merge", path, changes: [change] }));
+      // What has gone meanwhile, such as the place of a profile whose person came back, stays away.
+      await inPortions(naming, async (path) =>
+        documents.read(path) ? documents.put({ do: "update", path, changes: [change] }) : undefined,
+      );
     }
   }
   await documents.erase([note]);

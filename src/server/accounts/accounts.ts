@@ -136,6 +136,8 @@ export class Accounts {
     return row ? this.#account(row) : null;
   }
 
+  isGone = (uid: string): boolean => this.#table.get(uid) === undefined;
+
   /**
    * Whether others can have to do with this person: nobody follows or adds somebody who has asked for the deletion of the
    * account.

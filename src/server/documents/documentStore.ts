@@ -111,6 +111,7 @@ export class Documents {
   readonly #whenSaved: ((commit: Commit) => void)[] = [];
   /** Up to this commit documents were counted in characters. What is taken from a figure is what was added to it. */
   readonly #inCharactersUpTo: number;
+  #isGone = (_uid: string) => false;
   #saving: Saving | null = null;
   #failures = 0;
 
@@ -155,6 +156,14 @@ export class Documents {
   /** How many commits were lost, as on a full disk. */
   get failures(): number {
     return this.#failures;
+  }
+
+  /**
+   * Nothing is written for somebody whose account is gone: whoever works for them, or answers them, may not have heard of
+   * it yet.
+   */
+  leaveOut(isGone: (uid: string) => boolean) {
+    this.#isGone = isGone;
   }
 
   /** Documents of this collection come from `source`; only what people changed of them is stored. */
@@ -272,13 +281,14 @@ export class Documents {
       const isMerge = write.do === "update" && draft.after.value === undefined && before !== null;
       const after = carryOut(isMerge ? { ...write, do: "merge" } : write, draft.after, now);
       judge?.({ path, before, after: this.#visible(path, after) });
+      const owner = ownerOf(path, after.value ?? draft.after.value);
+      if (owner !== null && after.value !== undefined && this.#isGone(owner)) continue;
       const text = after.value === undefined ? null : JSON.stringify(after.value);
       if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
       work += text?.length ?? 0;
       const changed = asDraft(after, text);
       const isOld = (draft.after.v ?? Infinity) <= this.#inCharactersUpTo;
       const more = sizeOf(path, changed) - sizeOf(path, draft.after, isOld ? inCharacters : inBytes);
-      const owner = ownerOf(path, after.value ?? draft.after.value);
       // What belongs to nobody belongs to whoever made it longer.
       grown.push([owner ?? (more > 0 ? by.uid : null), more]);
       drafts.set(path, { before: draft.before, after: changed, by });

@@ -4,7 +4,6 @@ import { type DayCounts, dayProgress } from "../../rules/study/dayProgress.ts";
 import { wordsOfMonth } from "../../rules/study/months.ts";
 import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
 import { countsOf, DAILY_GOAL, FLAMES, NO_WORDS, streakOn } from "../../rules/study/studyDays.ts";
-import { leavingPerson } from "../collections/notes.ts";
 import type { Documents } from "../documents/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { studiedByDay } from "../people/studied.ts";
@@ -52,10 +51,8 @@ export const countedStudy: Reaction = {
   },
 };
 
-/** When an account is deleted, nothing may come back. */
 const hasStudied = (documents: Documents, uid: string) =>
-  documents.readFields(dayProgress.at(uid), [dayProgress.nameOf("studied")]) !== null &&
-  documents.read(leavingPerson.at(uid)) === null;
+  documents.readFields(dayProgress.at(uid), [dayProgress.nameOf("studied")]) !== null;
 
 /** Counts the days that have lists, and takes away those of days to which nobody can add any more. */
 function countDays(documents: Documents, uid: string): Change[] {

@@ -2,7 +2,6 @@ import type { Data } from "../../cloud/documents.ts";
 import { userStatistics } from "../../rules/study/statistics.ts";
 import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
 import { SHOWN_LEVELS, shownLevel } from "../../rules/words/wordSchedule.ts";
-import { leavingPerson } from "../collections/notes.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Reaction } from "./reactions.ts";
 
@@ -24,8 +23,7 @@ export const countedWords: Reaction = {
   },
   person: (_, { uid }) => uid,
   async react(documents, { uid = "" }, path) {
-    // When an account is deleted, nothing may come back.
-    if (!documents.readFields(path, ["user_id"]) || documents.read(leavingPerson.at(uid))) return;
+    if (!documents.readFields(path, ["user_id"])) return;
     await documents.put({
       do: "merge",
       path: userStatistics.at(uid),
