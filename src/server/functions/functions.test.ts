@@ -16,7 +16,11 @@ test("an app that opens is noted with what the account says, not with what it cl
   const hourOfReminder = (timeZone: string) =>
     new Date(reminder()).toLocaleTimeString("sv-SE", { timeZone, hour: "2-digit", minute: "2-digit" });
   expect(hourOfReminder("UTC")).toBe("09:00");
+  // The server stopped just when the address changed.
+  const profile = `users/${guest.uid}`;
+  await documents.put({ do: "set", path: profile, data: { email: "not-mine@example.org" } });
   expect(await call(guest, "introduceDevice", DEVICE)).toEqual([true, true]);
+  expect(documents.read(profile)).not.toHaveProperty("email");
   expect(hourOfReminder("Europe/Vienna")).toBe("09:00");
   expect(documents.read(`athena/${guest.uid}`)).toMatchObject({
     country: "Austria",

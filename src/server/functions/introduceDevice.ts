@@ -6,6 +6,7 @@ import { deviceList } from "../collections/notes.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { isData, tellLog, timeZone } from "../../rules/records/kinds.ts";
+import { keepProfile } from "../people/profileOfAccount.ts";
 
 const LONGEST = 200;
 /** Nobody has more phones, but anybody can make up models. */
@@ -19,6 +20,8 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
   const { person, accounts, documents, reminders } = context;
   const account = accounts.get(person.uid);
   if (!account) return [false, false];
+  // The server may have stopped when the account had changed, and the profile not yet.
+  await keepProfile(documents, accounts, person.uid);
   const values = Object.fromEntries(
     Object.entries(device).map(([name, value]) => [name, value.slice(0, LONGEST)]),
   ) as Device;
