@@ -12,6 +12,7 @@ import {
   DictionarySearch,
   formIn,
   inTraditional,
+  openSimplifier,
   piecesOf,
   wordsIn,
   type FormOf,
@@ -115,6 +116,13 @@ describe("cutting a sentence into its words", () => {
 });
 
 describe("traditional texts", () => {
+  it("become simplified ones by word, and by character only where no word tells", () => {
+    const { simplify } = openSimplifier(dictionary);
+    expect(simplify("沈小姐覺得這條項鍊很噁心，大夥兒拿著書去轉帳。")).toBe(
+      "沈小姐觉得这条项链很恶心，大伙儿拿着书去转账。",
+    );
+  });
+
   it("are written by word and reading, on phones as on the server", () => {
     const cases = [
       ["一 只 猫", "yī zhī māo", "一 隻 貓"],

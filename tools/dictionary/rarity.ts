@@ -11,20 +11,19 @@ interface Known {
   readonly isCalledSo: (word: string) => boolean;
 }
 
+/** Younger than the count of printed words, or only said in Taiwan, and made of characters that everybody knows. */
+const YOUNG =
+  "内用 外送 外带 笔电 卖家 买家 国小 国中 双北 门号 跨年 年假 年费 单号 好物 走丢 下架 上架 达人 人脉 潮人 发小 打脸 刷题 走心 高冷 饭点 笑点 " +
+  "泪点 雨刷 茶包 去冰 少冰 微糖 包包 狗狗 选课 零嘴 步道 灯号 行员 长按 点按 小众 素人 安可 空号 区号 快手 小哥 饭卡 门卡 热狗 跑鞋 前菜 段考 " +
+  "食阁 准证 双十一 台中 新北市 好市多 右转 园游会 早鸟票 家家酒 九份 四季春";
 /** One word although a rule below would part them. */
 const WORDS = new Set(
   (
-    "一点 一会 一下子 我国 这时 那时 这天 有时 有点 有时候 有名 有用 有钱 有趣 有毒 在外 在位 在场 不少 不可 不断 不再 不停 不久 不同 " +
-    "不仅仅 不由 不在乎 不必要 不合理 没法 没用 没什么 没事 没错 就要 别处 真的 是的 沿着 顺着 跟着 向着 朝着 随着 睡着 极了 对了 算了 " +
-    "怎么了 吃饭 回家 唱歌 跳舞 走路 聊天 写信 关门 开门 出门 进门 每天 每年 每月 每周 说好 搞好 学好 问好 一起 人们 想起 记住 剩下 坐下 " +
-    "再也 爬山 抓住 打开 越来越 干吗 早就 天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词 大楼 学生会 双十一 台中 新北市 好市多"
-  ).split(" "),
-);
-/** Younger than the count of printed words, or only said in Taiwan, and made of characters that everybody knows. */
-const YOUNG = new Set(
-  (
-    "内用 外送 外带 笔电 卖家 买家 国小 国中 双北 门号 跨年 年假 年费 单号 好物 走丢 下架 上架 达人 人脉 潮人 发小 打脸 刷题 走心 高冷 饭点 " +
-    "笑点 泪点 雨刷 茶包 去冰 少冰 微糖 包包 狗狗 选课 零嘴 步道 灯号 行员 长按 点按 小众 素人 安可 空号 区号 快手 小哥 饭卡 门卡 热狗 跑鞋 前菜 段考 食阁 准证"
+    "一点 一会 一下子 我国 这时 那时 这天 有时 有点 有时候 有名 有用 有钱 有趣 有毒 在外 在位 在场 不少 不可 不断 不再 不停 不久 不同 不仅仅 不由 " +
+    "不在乎 不必要 不合理 没法 没用 没什么 没事 没错 就要 别处 真的 是的 沿着 顺着 跟着 向着 朝着 随着 睡着 极了 对了 算了 怎么了 吃饭 回家 唱歌 跳舞 " +
+    "走路 聊天 写信 关门 开门 出门 进门 每天 每年 每月 每周 说好 搞好 学好 问好 一起 人们 想起 记住 剩下 坐下 再也 爬山 抓住 打开 越来越 干吗 早就 " +
+    "天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词 大楼 学生会" +
+    ` ${YOUNG}`
   ).split(" "),
 );
 /** Listed words that are mostly two: 穿着 as "what one wears" stands in books. */
@@ -66,7 +65,7 @@ export function rarities({ frequencies, levels, kindOf, isOnlySlang, isCalledSo 
   const written = waysInLessons();
   const frequency = (word: string) => {
     const printed = frequencies.get(word) ?? 0;
-    const level = levels.get(word) ?? (WORDS.has(word) || YOUNG.has(word) ? 7 : undefined);
+    const level = levels.get(word) ?? (WORDS.has(word) ? 7 : undefined);
     return Math.max(printed, SEEN, level ? 100 * (9 - level) : 0);
   };
   const rarity = (word: string) => {
@@ -96,13 +95,7 @@ export function rarities({ frequencies, levels, kindOf, isOnlySlang, isCalledSo 
   function phrase(word: string): readonly string[] | undefined {
     // 一道菜 is one dish; 一道 for "together" stands in books.
     if (PHRASES.has(word) || (levels.get(word)! >= 5 && countedIn(word))) return Array.from(word);
-    if (
-      word.length > 6 ||
-      levels.has(word) ||
-      WORDS.has(word) ||
-      YOUNG.has(word) ||
-      !/^\p{Script=Han}{2,}$/u.test(word)
-    )
+    if (word.length > 6 || levels.has(word) || WORDS.has(word) || !/^\p{Script=Han}{2,}$/u.test(word))
       return undefined;
     const [best, ...others] = [...(written.get(word) ?? [])].toSorted(([, one], [, other]) => other - one);
     // Once is no habit.

@@ -2,15 +2,18 @@ import { lookUpIn } from "../lists.ts";
 import type { Dictionary } from "./dictionary.ts";
 import { onceIn } from "./doubled.ts";
 import {
-  BEGINNINGS_OF_NAMES,
   DOT_IN_NAME,
   isForeignName,
+  LONGEST_FOREIGN_NAME,
+  mayBeginForeignName,
+  NAME_WITH_DOT,
+} from "./foreignNames.ts";
+import {
+  BEGINNINGS_OF_NAMES,
   isFriendsName,
   isGivenName,
   isLongSurname,
   isPersonsName,
-  longestName,
-  NAME_WITH_DOT,
   oddInName,
 } from "./names.ts";
 import { isEdge, type Near } from "./near.ts";
@@ -268,6 +271,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   看好: before(/^(?:自己|孩子|行李|东西)$/),
   时下: before(/^(?:起|了|雨|雪|着)$/),
   从小: before(/^(?:事|事情|处|地方|城|店)$/),
+  左转: behind(/^向$/),
+  右转: behind(/^向$/),
   小学: isLearnt,
   小吃: isLearnt,
   得到: behind(/^(?:都|就|还|必须|每天)$/),
@@ -308,6 +313,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   // 本 校 订 于 五月.
   [/^([本我贵]) 校订$/, "$1 校 订"],
   [/^创新 高$/, "创 新高", /^(?:\P{L}*|了)$/u],
+  [/^火 鸡肉$/, "火鸡 肉"],
   [/^年终奖 金发$/, "年终 奖金 发"],
   [/^老 王家$/, "老 王 家"],
   // 从 中午 睡 到 晚上.
@@ -377,6 +383,12 @@ function parted(text: string, lengths: string): string[] {
   let at = 0;
   const parts = Array.from(lengths, (length) => text.slice(at, (at += Number(length))));
   return [...parts, text.slice(at)];
+}
+
+/** 怡君 and 伊莎贝拉 stand in no dictionary. */
+function longestName(pair: string) {
+  if (mayBeginForeignName(pair)) return LONGEST_FOREIGN_NAME;
+  return isGivenName(pair) ? 2 : 1;
 }
 
 const BEGINNINGS = new Set(BEGINNINGS_OF_NUMBERS + BEGINNINGS_OF_NAMES);

@@ -1,3 +1,5 @@
+import { looksForeign } from "./foreignNames.ts";
+
 /** People's names stand in no dictionary. What they are made of tells them: 王建国 is a surname with two that follow. */
 const SURNAMES =
   "王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董程曹袁邓许沈曾彭吕秦田萧傅苏卢蒋蔡贾丁魏薛叶阎余潘杜戴夏钟汪任姜范方石" +
@@ -66,29 +68,11 @@ export const isSurname = (word: string) => ONE_SURNAME.test(word);
 export const isFriendsName = (before: string, word: string) =>
   (before === "老" && isSurname(word)) || (before === "小" && SMALL_SURNAME.test(word));
 
-/** What foreign names are written with: 布鲁诺, 伊莎贝拉, 马克·吐温. */
-const FOREIGN =
-  "斯尔克特德姆罗阿马里西拉利莱杰亚诺尼林乔布哈伯伦雷弗夫卡蒂顿伊贝曼格埃约比科兰霍奥托多普翰希达法汀瓦塔提波维米洛艾赫巴詹威密勒史莉妮莎娜恩汤沃索逊泰" +
-  "珀瑞森蒙勃基狄佩奎摩查玛戈齐迈杜隆伽凯古贾兹登廉娅莫丽培朗琳芭伍穆瑟撒奇萨温麦锡鲍茜唐塞帕皮库坦佐柯韦茨鲁菲沙费福劳丹迪迦吉加纳南内夏谢辛休雅尤珍朱珊" +
-  "东彼富汉华欧彭琼什舍思苏图万吐芬列安卫文戴热可盖黛本宾伏尤梅歇默桑厄亨惠逊胥凡儒缪凯恺爱";
-const ALL_FOREIGN = new RegExp(`^[${FOREIGN}]+$`);
-const FOREIGN_NAME = new RegExp(`^[${FOREIGN}·]{3,}$`);
-/** Without a dot in it a name needs characters that are no words: 汤里多加 begins 汤里多加点盐. */
-export const isForeignName = (word: string, isWord: (character: string) => boolean) =>
-  FOREIGN_NAME.test(word) &&
-  !/[爱可热盖]/.test(word) &&
-  Array.from(word).filter((character) => !isWord(character)).length > 1;
-/** How long a name can be that begins with these two characters: 伊莎贝拉, 怡君. */
-export const longestName = (pair: string) => (ALL_FOREIGN.test(pair) ? 6 : GIVEN_NAME.test(pair) ? 2 : 1);
-/** Each country has its own dot. */
-export const DOT_IN_NAME = new RegExp(`(?<=[${FOREIGN}])[‧・•．](?=[${FOREIGN}])`, "g");
-export const NAME_WITH_DOT = `[${FOREIGN}]{1,8}(?:·[${FOREIGN}]{1,8})+`;
-
 /** Somebody whom no dictionary knows: also a given name by itself, and one with a character that few parents choose. */
 export const mayBeName = (word: string) =>
   [isPersonsName, isGivenName, isLongSurname].some((is) => is(word)) ||
   RARE_NAME.test(word) ||
-  FOREIGN_NAME.test(word);
+  looksForeign(word);
 
 /** Characters that sound in names as they mostly don't elsewhere. */
 export const SOUND_IN_NAMES: Readonly<Record<string, string>> = {

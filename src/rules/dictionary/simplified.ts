@@ -5,6 +5,9 @@ const IN_BOTH = new Set("妳牠");
 /** 沈 is Miss Shen, and "to sink" only in words like 沈重. */
 const NAMES = new Set("沈宁昇");
 
+/** In characters. */
+const LONGEST_SPELT = 4;
+
 export interface Simplifier {
   /** Character by character: the result is as long as the text. */
   simplify(text: string): string;
@@ -30,6 +33,20 @@ export function openSimplifier(dictionary: Pick<Dictionary, "size" | "cell" | "f
   const isWord = (word: string) => dictionary.find(word) !== undefined;
   const isOnlyTraditional = (one: string) => simplified.has(one) && !isWord(one) && !IN_BOTH.has(one);
 
+  const mostly = (one: string) => (isWord(one) ? one : (simplified.get(one) ?? one));
+  /** Words that their characters spell wrongly: 項鍊 is 项链, 噁心 恶心, and 轉帳 转账. */
+  const spelt = new Map<string, string>();
+  for (let row = 0; row < dictionary.size; row++) {
+    const written = dictionary.cell("traditional", row);
+    if (written === "") continue;
+    const word = dictionary.cell("word", row);
+    if (word.length < 2 || word.length > LONGEST_SPELT) continue;
+    for (const form of written.split(/[ \t]/)) {
+      const built = Array.from(form, mostly).join("");
+      if (form.length === word.length && built !== word && !isWord(built)) spelt.set(form, word);
+    }
+  }
+
   return {
     isTraditional(text) {
       const characters = Array.from(text);
@@ -40,7 +57,7 @@ export function openSimplifier(dictionary: Pick<Dictionary, "size" | "cell" | "f
     simplify(text) {
       const characters = Array.from(text);
       const isTraditional = characters.some(isOnlyTraditional);
-      const result = characters.map((one) => (isWord(one) ? one : (simplified.get(one) ?? one)));
+      const result = characters.map(mostly);
       // Some belong to both scripts: 著 stands for 着, but not in 著名, and 乾 for 干, but not in 乾坤. The words with
       // their neighbours decide.
       characters.forEach((one, index) => {
@@ -49,10 +66,16 @@ export function openSimplifier(dictionary: Pick<Dictionary, "size" | "cell" | "f
         const [before, after] = [result[index - 1], result[index + 1]];
         const fits = (character: string) =>
           (before !== undefined && isWord(before + character)) ||
-          (after !== undefined && isWord(character + after));
+          (after !== undefined && isWord(character + after) && !(character + after === "著书" && before));
         const isUsual = (isTraditional && !NAMES.has(one)) || /[著乾]/.test(one);
         if (!fits(one) && (isUsual || fits(other))) result[index] = other;
       });
+      for (let at = 0; at < characters.length; at++) {
+        for (let length = LONGEST_SPELT; length > 1; length--) {
+          const word = spelt.get(characters.slice(at, at + length).join(""));
+          if (word) result.splice(at, length, ...Array.from(word));
+        }
+      }
       return result.join("");
     },
   };
