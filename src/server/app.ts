@@ -15,12 +15,10 @@ import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./document
 import { addAvatars } from "./avatars/index.ts";
 import { addDrawings, drawingsKey } from "./sealedDrawings.ts";
 import { openFiles } from "./files/index.ts";
-import { forgetRest } from "./forgetPerson.ts";
+import { endAccount, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { startJobs } from "./jobs/index.ts";
 import { openMail, sendWaitingMails } from "./mail/index.ts";
-import { tellEndOfClasses } from "./people/classMembers.ts";
-import { tellEndOfFamily } from "./people/familyMembers.ts";
 import { openNotices, openPush } from "./notices/index.ts";
 import { profilesOfAccounts } from "./people/profileOfAccount.ts";
 import { noteVersion } from "./noteVersion.ts";
@@ -107,8 +105,8 @@ export async function createApp(settings = readSettings(process.env)) {
     );
   });
   const connections = new Connections();
-  accounts.listen(accountDocuments(accounts, documents, outboxes, reportError));
-  accounts.listen({ changed: connections.end, leaves: connections.end });
+  accounts.listen(accountDocuments(accounts, documents, reportError));
+  accounts.listen({ changed: connections.end });
 
   if (!behindProxy) {
     readCalmly(app);
@@ -147,12 +145,6 @@ export async function createApp(settings = readSettings(process.env)) {
     reportError,
   });
   app.addHook("onClose", notices.close);
-  accounts.listen({
-    leaves(uid) {
-      tellEndOfFamily({ documents, notices }, uid);
-      tellEndOfClasses(documents, notices, uid);
-    },
-  });
   const { workshop } = openArticles(app, {
     documents,
     dictionary,
@@ -172,9 +164,12 @@ export async function createApp(settings = readSettings(process.env)) {
     sureNow,
     reportError,
   });
+  const storage = { documents, outboxes, files };
   accounts.listen({
     leaves: (uid) =>
-      void files.forgetPerson(uid).catch((error: unknown) => reportError("forget-files", error)),
+      endAccount(uid, { ...storage, connections, notices }).catch((error: unknown) =>
+        reportError("end-account", error),
+      ),
   });
   const iconKey = drawingsKey(join(data, "icon-key"), settings.iconKey);
   addDrawings(app, iconKey);
@@ -196,7 +191,7 @@ export async function createApp(settings = readSettings(process.env)) {
     documents,
     files,
     reminders,
-    forgetRest: () => forgetRest({ documents, outboxes }),
+    forgetRest: () => forgetRest(storage),
     sureNow,
     reportError,
   });

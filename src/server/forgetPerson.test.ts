@@ -1,13 +1,19 @@
 import { expect, test, vi } from "vitest";
 import { Documents, openDatabase, Outboxes, type Database } from "./documents/index.ts";
-import { forgetPerson, forgetRest } from "./forgetPerson.ts";
+import { endAccount, forgetRest } from "./forgetPerson.ts";
 import { startReactions } from "./reactions/index.ts";
 import { COLLECTIONS } from "./collections/table.ts";
+
+const others = {
+  files: { forgetPerson: async () => {} },
+  connections: { end() {} },
+  notices: { notifySoon() {} },
+};
 
 function aStorage() {
   const database = openDatabase(":memory:");
   const documents = new Documents(database, () => 1000);
-  return { database, documents, outboxes: new Outboxes(database, documents) };
+  return { database, documents, outboxes: new Outboxes(database, documents), ...others };
 }
 
 /** What any table of the database says of Ann. */
@@ -31,7 +37,7 @@ test("deleting a person reaches every collection that holds something of people"
       void documents.put({ do: "set", path, data });
     }
   }
-  await forgetPerson("ann", { documents, outboxes });
+  await endAccount("ann", { documents, outboxes, ...others });
   expect(tracesOfAnn(database)).toEqual([]);
   expect(pathsOf("anna").filter((path) => documents.read(path) === null)).toEqual([]);
 });
@@ -59,7 +65,7 @@ test("of a forgotten person nothing stays, others keep theirs", async () => {
   }
   await reactions.settled();
   expect(documents.read("users/ann/articles/private_1")).not.toBeNull();
-  await forgetPerson("ann", { documents, outboxes });
+  await endAccount("ann", { documents, outboxes, ...others });
   await reactions.settled();
   await reactions.close();
 
@@ -72,7 +78,7 @@ test("a server that stopped while it forgot somebody goes on", async () => {
   const words = Array.from({ length: 120 }, (_, n) => `learning_words/ann | ${n}`);
   await storage.documents.put(...words.map((path) => ({ do: "set", path, data: {} }) as const));
   const erase = vi.spyOn(storage.documents, "erase").mockRejectedValue(new Error("stopped"));
-  await expect(forgetPerson("ann", storage)).rejects.toThrow("stopped");
+  await expect(endAccount("ann", storage)).rejects.toThrow("stopped");
   erase.mockRestore();
   await forgetRest(storage);
   expect(tracesOfAnn(database)).toEqual([]);
@@ -87,7 +93,7 @@ test("what goes while somebody is taken out of it stays away", async () => {
     // The friend comes back.
     if (changes.some(({ path }) => path === followed[0])) void documents.erase([last]);
   });
-  await forgetPerson("ann", { documents, outboxes });
+  await endAccount("ann", { documents, outboxes, ...others });
   expect([documents.read(followed[0]!), documents.read(last)]).toEqual([{ followers: [] }, null]);
 });
 
@@ -98,7 +104,7 @@ test("long documents of somebody who leaves go a few at a time: others have thei
     await documents.put({ do: "set", path: `users/ann/cn_user_progress_words/${month}`, data: { words } });
   let most = 0;
   documents.whenSaved(({ changes }) => (most = Math.max(most, changes.length)));
-  await forgetPerson("ann", { documents, outboxes });
+  await endAccount("ann", { documents, outboxes, ...others });
   expect(documents.pathsFrom("users/ann/")).toEqual([]);
   expect(most).toBeLessThan(15);
 });
@@ -114,7 +120,7 @@ test("many who leave together do it one after the other, with pauses for everybo
     next = setImmediate(others);
   };
   let next = setImmediate(others);
-  await Promise.all(Array.from({ length: 50 }, (_, n) => forgetPerson(`guest-${n}`, storage)));
+  await Promise.all(Array.from({ length: 50 }, (_, n) => endAccount(`guest-${n}`, storage)));
   clearImmediate(next);
   vi.restoreAllMocks();
   expect(pauses).toBeGreaterThan(100);

@@ -2,7 +2,11 @@ import { lastSegment } from "../cloud/documents.ts";
 import { CloudError } from "../cloud/errors.ts";
 import { type Documents, type Outboxes } from "./documents/index.ts";
 import { pathPattern } from "./collections/patterns.ts";
-import { leaveAllClasses } from "./people/classMembers.ts";
+import type { Files } from "./files/index.ts";
+import type { Notices } from "./notices/index.ts";
+import { leaveAllClasses, tellEndOfClasses } from "./people/classMembers.ts";
+import { tellEndOfFamily } from "./people/familyMembers.ts";
+import type { Connections } from "./socket/index.ts";
 import { COLLECTIONS } from "./collections/table.ts";
 import { eachAlone, Gate, takingPauses } from "./limits/index.ts";
 import { leavingPerson } from "./collections/notes.ts";
@@ -12,6 +16,12 @@ import { collectionOf } from "../rules/records/address.ts";
 interface Storage {
   readonly documents: Documents;
   readonly outboxes: Outboxes;
+  readonly files: Pick<Files, "forgetPerson">;
+}
+
+interface Leaving extends Storage {
+  readonly connections: Pick<Connections, "end">;
+  readonly notices: Pick<Notices, "notifySoon">;
 }
 
 type Names = Readonly<Record<string, string>>;
@@ -23,20 +33,31 @@ const ERASED_AT_ONCE = 50;
 const leaving = new Gate(1);
 
 /**
- * Removes everything the server keeps of a person whose account goes, as the table of rights says. That it will happen
- * is noted at once; if the disk has no room for the note, it throws.
+ * The end of an account: who is told, and what goes. What is told at once still finds the person's documents. If the
+ * disk has no room to note who leaves, it throws, and the account stays for now.
  */
-export function forgetPerson(uid: string, storage: Storage): Promise<void> {
-  const { documents } = storage;
+export function endAccount(uid: string, needs: Leaving): Promise<void> {
+  note(uid, needs);
+  needs.connections.end(uid);
+  tellEndOfFamily(needs, uid);
+  tellEndOfClasses(needs, uid);
+  return forgetPerson(uid, needs);
+}
+
+/** Whatever happens from now on, the server will forget this person: `forgetRest`. */
+function note(uid: string, { documents }: Storage) {
   const path = leavingPerson.at(uid);
   void documents.put({ do: "set", path, data: {} });
   documents.saveNow();
   if (!documents.read(path)) throw new CloudError("unavailable", "Could not note who leaves");
-  return leaving.pass("", () => forget(uid, storage));
 }
 
-async function forget(uid: string, { documents, outboxes }: Storage) {
+/** Removes everything the server keeps of a person, as the table of rights says. */
+const forgetPerson = (uid: string, storage: Storage) => leaving.pass("", () => forget(uid, storage));
+
+async function forget(uid: string, { documents, outboxes, files }: Storage) {
   const note = leavingPerson.at(uid);
+  await files.forgetPerson(uid);
   await leaveAllClasses(documents, uid);
   const own = new Set<string>();
   for (const { of, owner } of COLLECTIONS) {

@@ -5,7 +5,7 @@ import { DAY, HOUR, MINUTE } from "../../rules/time.ts";
 import { Documents, openDatabase, Outboxes } from "../documents/index.ts";
 import { Ledger } from "../limits/index.ts";
 import type { Mail } from "../mail/index.ts";
-import { accountDocuments } from "../people/accountDocuments.ts";
+import { endAccount } from "../forgetPerson.ts";
 import type { Caller } from "../person.ts";
 import { Accounts } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
@@ -443,7 +443,15 @@ test("a guest who is deleted in the middle of signing in costs nobody else what 
   const documents = new Documents(database, Date.now);
   const outboxes = new Outboxes(database, documents);
   const faults: unknown[] = [];
-  accounts.listen(accountDocuments(accounts, documents, outboxes, (_, error) => faults.push(error)));
+  const others = {
+    files: { forgetPerson: async () => {} },
+    connections: { end() {} },
+    notices: { notifySoon() {} },
+  };
+  accounts.listen({
+    leaves: (uid) =>
+      endAccount(uid, { documents, outboxes, ...others }).catch((error: unknown) => void faults.push(error)),
+  });
   await call("signUp", ANNA);
   const identity = { ...BY_GOOGLE, email: "b@example.org", emailVerified: true };
   accounts.signInWithIdentity(SOMEBODY, identity, null);

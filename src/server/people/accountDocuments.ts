@@ -1,15 +1,13 @@
 import { pushAccess } from "../../rules/people/notice.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import type { AccountListener, Accounts } from "../accounts/index.ts";
-import type { Documents, Outboxes } from "../documents/index.ts";
-import { forgetPerson } from "../forgetPerson.ts";
+import type { Documents } from "../documents/index.ts";
 import { keepProfile } from "./profileOfAccount.ts";
 
 /** What follows from an account in the documents of its person. */
 export function accountDocuments(
   accounts: Pick<Accounts, "get">,
   documents: Documents,
-  outboxes: Outboxes,
   reportError: (tag: string, error: unknown) => void,
 ): AccountListener {
   const notSaved = (tag: string) => (error: unknown) => reportError(tag, error);
@@ -26,6 +24,5 @@ export function accountDocuments(
       const data = userProfile.part({ userId: uid, photoUrl });
       documents.put({ do: "merge", path: userProfile.at(uid), data }).catch(notSaved("photo"));
     },
-    leaves: (uid) => forgetPerson(uid, { documents, outboxes }).catch(notSaved("forget-person")),
   };
 }

@@ -115,7 +115,7 @@ test("all students hear that they are out of a class, or that it has ended", asy
   const news = (uid: string) => [uid, "Panda & Co", "/"];
   await vi.waitFor(() => expect(notices).toEqual([news(tom.uid)]));
   const told: string[] = [];
-  tellEndOfClasses(documents, { notifySoon: (uid) => void told.push(uid) }, teacher.uid);
+  tellEndOfClasses({ documents, notices: { notifySoon: (uid) => void told.push(uid) } }, teacher.uid);
   expect(told).toEqual([mila.uid]);
   for (const student of others) await join(student);
   await call(teacher, "deleteClass", own);

@@ -13,9 +13,9 @@ import {
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
-import type { Notices } from "../notices/index.ts";
 import type { Person } from "../person.ts";
 import { eachAlone } from "../limits/index.ts";
+import type { Telling } from "./familyMembers.ts";
 import { idsIn } from "./ids.ts";
 import { ownTeacher } from "../collections/notes.ts";
 
@@ -148,11 +148,7 @@ export const noticeOfRemoval = ({ name }: Classroom) => ({
 });
 
 /** Classes end with the account of whoever teaches them. */
-export function tellEndOfClasses(
-  documents: Documents,
-  notices: Pick<Notices, "notifySoon">,
-  teacher: string,
-) {
+export function tellEndOfClasses({ documents, notices }: Telling, teacher: string) {
   for (const path of documents.findPaths({ collection: teacherClass.collection(teacher) })) {
     const ended = findClass(documents, teacher, lastSegment(path))!;
     for (const student of ended.students) notices.notifySoon(student, noticeOfEnd(ended), [true, false]);

@@ -17,7 +17,7 @@ export function familyOf(documents: Documents, uid: string) {
 
 type StoredFamily = ReturnType<typeof readFamily>;
 
-interface Telling {
+export interface Telling {
   readonly documents: Documents;
   readonly notices: Pick<Notices, "notifySoon">;
 }
