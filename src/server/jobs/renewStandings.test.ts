@@ -3,7 +3,7 @@ import type { Data } from "../../cloud/documents.ts";
 import { addDays } from "../../rules/calendar.ts";
 import { regionStandings } from "../../rules/study/standings.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
-import { computeStandings } from "./renewStandings.ts";
+import { computeStandings, renewStandings } from "./renewStandings.ts";
 
 /** All are here for a year. */
 const LONG = () => Date.parse("2026-01-31T12:00Z");
@@ -38,7 +38,9 @@ async function learners(count: number) {
 test("a region with enough learners has tables, which tell nobody's place by what most have", async () => {
   const documents = await learners(31);
   await documents.put({ do: "set", path: "stats/spain", data: {} });
-  await computeStandings(documents, LONG);
+  // The server's clock was wrong.
+  await documents.remember("standings", Date.parse("2031-01-31T12:00Z"));
+  await renewStandings(documents, LONG, new AbortController().signal);
   const world = regionStandings.fromCloud(documents.read("stats/global"), () => {});
   expect(documents.read("stats/europe")).toEqual(documents.read("stats/global"));
   expect(documents.read("stats/spain")).toBeNull();

@@ -30,7 +30,8 @@ export async function renewStandings(
   confirmedSince: ConfirmedSince,
   closing: AbortSignal,
 ) {
-  if (documents.now - Number(documents.remembered("standings") ?? 0) < DAY) return;
+  // The clock may have been years ahead the last time.
+  if (Math.abs(documents.now - Number(documents.remembered("standings") ?? 0)) < DAY) return;
   void documents.remember("standings", documents.now);
   await computeStandings(documents, confirmedSince, closing);
 }
