@@ -1,5 +1,6 @@
 // What an open app says to the server, for the measurements of scripts/bench.mjs.
 import { readFileSync } from "node:fs";
+import { inflateRawSync } from "node:zlib";
 import { WebSocket } from "ws";
 
 process.env.PORT ??= "8099";
@@ -46,6 +47,17 @@ export const openSocket = ({ cookie, place = "10.0.0.1" }) =>
     handshakeTimeout: 20_000,
   });
 
+/** Long frames come packed, in parts, of which an empty one is the last. */
+export function hearFrames(socket, hear) {
+  let parts = [];
+  socket.on("message", (message, isPacked) => {
+    if (isPacked && message.length > 0) return void parts.push(message);
+    const text = isPacked ? inflateRawSync(Buffer.concat(parts)) : message;
+    parts = [];
+    hear(JSON.parse(text));
+  });
+}
+
 /** An open app: numbers its writes and waits for frames. */
 export async function connect(
   person,
@@ -66,8 +78,7 @@ export async function connect(
     for (const done of acks.values()) done();
   });
   socket.on("error", () => {});
-  socket.on("message", (text) => {
-    const frame = JSON.parse(text);
+  hearFrames(socket, (frame) => {
     if (frame[0] === "ack") {
       if (frame[2]) void refused(frame[2]);
       acks.get(frame[1])();

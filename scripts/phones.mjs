@@ -1,5 +1,5 @@
 // Many open apps in a process of their own, for scripts/bench.mjs: each follows what the real one follows.
-import { openSocket, signIn } from "./app.mjs";
+import { hearFrames, openSocket, signIn } from "./app.mjs";
 
 const [, , offset] = process.argv;
 const RECORD = { level: 3, review: true, levelReachedDate: Array(14).fill(1_700_000_000_000) };
@@ -44,7 +44,7 @@ class Phone {
     const socket = openSocket(this.person);
     this.socket = socket;
     socket.on("open", () => this.say("hello", this.outbox, this.last + 1, this.person.uid));
-    socket.on("message", (text) => this.hear(text));
+    hearFrames(socket, (frame) => this.hear(frame));
     socket.on("error", () => {});
     socket.on("close", (_, reason) => {
       const spread = 1000 * Number(/^closing (\d+)$/.exec(String(reason))?.[1] ?? 0);
@@ -57,8 +57,7 @@ class Phone {
     this.socket.send(JSON.stringify(frame));
   }
 
-  hear(text) {
-    const frame = JSON.parse(text);
+  hear(frame) {
     switch (frame[0]) {
       case "hello":
         this.wait = FIRST_WAIT;

@@ -81,7 +81,9 @@ async function anApp() {
   const say = (frame: string) =>
     new Promise<string>((resolve) => {
       socket.removeAllListeners("message");
-      socket.on("message", (text: Buffer) => {
+      socket.on("message", (text: Buffer, isPacked: boolean) => {
+        // Of a long answer an empty part comes last.
+        if (isPacked && text.length > 0) return;
         const beginning = text.toString("utf8", 0, 100);
         if (!/^\["(changes|notice)"/.test(beginning)) resolve(beginning);
       });

@@ -25,8 +25,6 @@
  * Long frames come packed: as JSON that is deflated, in binary messages of which an empty one is the last. A slow
  * line then shows early that it works.
  *
- * Apps of older builds don't say in their "hello" that they read parts. They get everything whole, as text.
- *
  * Order. Frames are executed in the order sent: a read sees the writes before it. Each commit makes one
  * "changes" frame, which comes before the acks of its writes: nothing flickers when the app then
  * takes its own unsent copy away.
@@ -52,7 +50,6 @@ export const LARGEST_DOCUMENT = 1_000_000;
 const RETURN_WITHIN = /^closing (\d+)$/;
 export const closingReason = (seconds: number) => `closing ${seconds}`;
 export const returnWithin = (reason: string) => Number(RETURN_WITHIN.exec(reason)?.[1] ?? 0);
-export const READS_PARTS = "parts";
 
 /** A function that changes something, by its code. */
 export interface FunctionCall {
@@ -78,16 +75,13 @@ export type FrameFromApp =
    * `first`: the number of the oldest write it still holds, otherwise of the next one; older answers are forgotten.
    * `uid`: who the app believes is signed in. Another session gets the error "unauthenticated".
    */
-  | readonly ["hello", outbox: string, first: number, uid: string | null, reads?: typeof READS_PARTS]
+  | readonly ["hello", outbox: string, first: number, uid: string | null]
   | readonly ["write", number: number, Action]
   | readonly ["get", Ticket, path: string]
   | readonly ["query", Ticket, Query]
   | readonly ["listen", Ticket, target: string | Query, since: number | null, after?: string]
-  /**
-   * Of all that the query of a listener matches, in parts as long lists come. Without `from`, as apps of older builds
-   * ask, all come at once.
-   */
-  | readonly ["names", Ticket, from?: NamesUpTo]
+  /** Of all that the query of a listener matches, in parts as long lists come. */
+  | readonly ["names", Ticket, from: NamesUpTo]
   | readonly ["unlisten", Ticket]
   /** For questions. After a break the app may ask again. */
   | readonly ["call", Ticket, name: string, argument: Value]

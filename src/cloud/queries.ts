@@ -70,8 +70,6 @@ export const QUERIES = {
     ...SOME_PEOPLE,
     order: ["sought_name", "up"],
   }),
-  /** As earlier versions ask. */
-  peopleByName: question(userProfile, [["name", "begins"]], SOME_PEOPLE),
   peopleByAddress: question(userProfile, [["email", "=="]], SOME_PEOPLE),
   ownReports: question(feedbackThread, [["userId", "=="]]),
   reportsByTab: question(feedbackThread, [["tabState", "=="]]),

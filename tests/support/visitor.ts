@@ -30,10 +30,15 @@ export const tellServer = (page: Page, uid: string, frame: readonly unknown[]) =
     ([socketPath, who, sent]: readonly [string, string, string]) =>
       new Promise<unknown>((resolve, reject) => {
         const socket = new WebSocket(new URL(socketPath, location.href.replace(/^http/, "ws")));
+        const parts: Blob[] = [];
         socket.onerror = () => reject(new Error("No socket"));
         socket.onopen = () => socket.send(JSON.stringify(["hello", crypto.randomUUID(), 1, who]));
-        socket.onmessage = ({ data }) => {
-          const [kind, , answer] = JSON.parse(String(data)) as [string, number, unknown];
+        socket.onmessage = async ({ data }: MessageEvent<string | Blob>) => {
+          // A long answer comes packed, in parts, of which an empty one is the last.
+          if (typeof data !== "string" && data.size > 0) return void parts.push(data);
+          const unpacked = new Blob(parts).stream().pipeThrough(new DecompressionStream("deflate-raw"));
+          const text = typeof data === "string" ? data : await new Response(unpacked).text();
+          const [kind, , answer] = JSON.parse(text) as [string, number, unknown];
           if (kind === "hello") socket.send(sent);
           if (!["ack", "result", "doc", "docs", "error"].includes(kind)) return;
           socket.close();

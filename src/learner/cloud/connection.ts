@@ -1,10 +1,4 @@
-import {
-  READS_PARTS,
-  returnWithin,
-  type FrameFromApp,
-  type FrameFromServer,
-  type Ticket,
-} from "../../cloud/protocol.ts";
+import { returnWithin, type FrameFromApp, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { SLOWEST_LINE } from "../../cloud/fetchInTime.ts";
 import { readingFrames } from "./readingFrames.ts";
@@ -72,7 +66,7 @@ export class Connection {
     socket.binaryType = "arraybuffer";
     socket.addEventListener(
       "open",
-      mine(() => socket.send(JSON.stringify([...this.#user.hello(), READS_PARTS]))),
+      mine(() => socket.send(JSON.stringify(this.#user.hello()))),
     );
     const read = readingFrames((text) => mine(() => this.#received(JSON.parse(text) as FrameFromServer))());
     socket.addEventListener("message", ({ data }: MessageEvent<string | ArrayBuffer>) =>

@@ -1,6 +1,6 @@
 /** What a learner did each day. */
 import { day, isData, type Kind, list, mapFrom, type Of, text, whole, upTo } from "../records/kinds.ts";
-import { field, recordAt } from "../records/record.ts";
+import { byServer, field, recordAt } from "../records/record.ts";
 import { TEN_YEARS } from "../records/shape.ts";
 
 export interface DayCounts {
@@ -34,7 +34,7 @@ export const wordsByDay = upTo(40_000, mapFrom(day, list(text, 2000)));
 
 /** The lists hold the last days: the server counts them, and takes them away when nobody can still add to a day. */
 export const dayProgress = recordAt("users/{uid}/private/progress", "DayProgress", {
-  counts: field("day_progress", countsByDay, {}),
+  ...byServer({ counts: field("day_progress", countsByDay, {}) }),
   studied: field("today_studied", wordsByDay, {}),
   leveled: field("today_leveled", wordsByDay, {}),
   fresh: field("today_new", wordsByDay, {}),

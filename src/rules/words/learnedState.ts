@@ -16,7 +16,7 @@ export const LEARNED_STATE = [
 
 type LearnedState = Pick<WordProgress, "userWordLevel" | "answeredFrom" | "answeredAt">;
 
-/** Earlier versions didn't say from which level an answer was given. */
+/** Not every record says from which level its last answer was given. */
 const fromLevel = ({ userWordLevel, answeredFrom = userWordLevel }: LearnedState) => answeredFrom;
 
 /**

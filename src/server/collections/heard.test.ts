@@ -21,9 +21,6 @@ const answer = (at: number, answeredFrom: number, userWordLevel: number) =>
     at,
     { simplified: "好", answeredFrom, userWordLevel, nextTraining: at + 1, lastExercise: [`${at}`] },
   ] as const;
-/** As earlier versions put it. */
-const old = (at: number, userWordLevel: number) =>
-  [at, { simplified: "好", userWordLevel, nextTraining: at + 1 }] as const;
 
 test.each([
   ["a phone that knew of the rise", [answer(10, 1, 2), answer(20, 2, 3)], 3, 21],
@@ -43,8 +40,6 @@ test.each([
   ["a mistake, which takes a word down", [answer(10, 5, 6), answer(20, 6, 4)], 4, 21],
   ["a mistake on a phone that didn't know of the rise", [answer(10, 5, 6), answer(20, 5, 4)], 4, 21],
   ["a late answer before a mistake", [answer(20, 6, 4), answer(10, 5, 6)], 4, 21],
-  ["an earlier version that didn't know", [answer(10, 1, 2), old(20, 1)], 2, 11],
-  ["an earlier version that did", [old(10, 1), old(20, 2)], 2, 21],
 ])("a word keeps the level that it has reached: %s", (_, said, userWordLevel, nextTraining) => {
   expect(heard("learning_words/ann | 好", ...said)).toMatchObject({ userWordLevel, nextTraining });
 });
@@ -74,14 +69,6 @@ test("what lay behind when a clock that was ahead told of it keeps its day", () 
   expect(
     heard("learning_words/ann | 好", [9000, { simplified: "好", userWordLevel: 2, levelReachedDate }]),
   ).toMatchObject({ levelReachedDate: [400, 900, 1000] });
-});
-
-test("answers of two phones add up, and totals of earlier versions take nothing back", () => {
-  const said = [10, { exercisesCorrect: { flashCard: 5, writeChar: 1 } }] as const;
-  const later = [20, { exercisesCorrect: { flashCard: 2, listening: 1 } }] as const;
-  expect(heard("learning_words/ann | 好", said, later)).toMatchObject({
-    exercisesCorrect: { flashCard: 5, writeChar: 1, listening: 1 },
-  });
 });
 
 test("how well a character is written follows from the answers of all phones", () => {

@@ -1,6 +1,6 @@
 /**
- * What was done stays done. A phone says how things stand as far as it knows, and it may have been away for days, or
- * run an app of long ago. So the server takes what it says for what happened there, and works out the rest.
+ * What was done stays done. A phone says how things stand as far as it knows, and it may have been away for days. So the
+ * server takes what it says for what happened there, and works out the rest.
  */
 import { applyWrite } from "../../cloud/apply.ts";
 import type { Change, Data, Value, Write } from "../../cloud/documents.ts";
@@ -62,23 +62,17 @@ export const growing = (...names: readonly string[]): Hearing => {
   });
 };
 
-/** As earlier versions tell them: all in all, as far as that phone knew. */
-const totals = growing("exercisesCorrect", "exercisesIncorrect");
 const STANDING_FIELDS = new Set<string>(LEARNED_STATE.map(wordProgress.nameOf));
 
 /** Answers to a word: it keeps a level that it has reached on another phone. */
-export const answers: Hearing = (told, held, now) => {
-  const write = totals(told, held, now);
+export const answers: Hearing = (write, held, now) => {
   const said = (write.changes ?? []).flatMap(([path, kind, value]) =>
     kind === "set" && STANDING_FIELDS.has(path[0]!) ? [[path[0]!, value] as const] : [],
   );
   if (!said.some(([field]) => field === wordProgress.nameOf("userWordLevel"))) return write;
   const known = wordProgressFromDocument(held, now, () => {});
   const answered = Math.min(write.at, now);
-  const answer = wordProgress.fromCloud(
-    { ...held, answeredFrom: null, ...Object.fromEntries(said) },
-    () => {},
-  );
+  const answer = wordProgress.fromCloud({ ...held, ...Object.fromEntries(said) }, () => {});
   if (known && answer && stateAfter({ ...answer, answeredAt: answered }, known) === known)
     return without(write, STANDING_FIELDS);
   // One that comes late may have led further than what was answered since.

@@ -145,7 +145,7 @@ export const COLLECTIONS: readonly Collection[] = [
   { of: articleTokens, read: own },
   { of: noticeList, read: own },
   { of: userStatistics, ...ownDocument },
-  { of: dayProgress, ...ownDocument, heard: growing("day_progress") },
+  { of: dayProgress, ...ownDocument },
   { of: userSettings, ...ownDocument },
   { of: localPreferences, with: [speakingTime], ...ownDocument },
   { of: pushAccess, ...ownDocument },

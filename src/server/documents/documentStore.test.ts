@@ -182,7 +182,11 @@ test("the database finds, counts and orders exactly what `matches` does", async 
 });
 
 test.each<[string, Query, string]>([
-  ["people by name", { collection: "users", where: [["name", ">=", "An"]], limit: 10 }, "docs_users_name"],
+  [
+    "people by name",
+    { collection: "users", where: [["sought_name", ">=", "an"]], limit: 10 },
+    "docs_users_sought_name",
+  ],
   ["what is due", { collection: "reminders", where: [["due", "<=", 5]] }, "docs_reminders_due"],
   [
     "own words",

@@ -43,7 +43,7 @@ const studied = (day: string, list: readonly string[]): NewWrite[] => [
 ];
 const counted = (day: string) => (documents.read(progress)!.day_progress as Data)[day];
 
-test("a tablet that comes late adds to its day, whatever it or an app of long ago says of the total", async () => {
+test("a tablet that comes late adds to its day, whatever it says of the total", async () => {
   await said(SATURDAY, ...studied("2027-01-30", words(0, 18)));
   expect(counted("2027-01-30")).toEqual([18, 0]);
   // Days later: the lists of Saturday are gone.
@@ -70,7 +70,7 @@ test("words, streak and flames are counted here, and no phone can say otherwise"
   });
   const summary = "users/ann/private/data_summary";
   const change = [["words_studied"], "set", { hsk1: [500, 0, 0, 0, 0] }] as const;
-  // An app of long ago only counted answers.
+  // As words were once stored: with their answers only.
   await documents.put({
     do: "set",
     path: "learning_words/ann | 五",

@@ -48,9 +48,9 @@ test("what no record knows is left out and noted, the rest of the write stays", 
     { avatar: "kid_2" },
     [[["avatar"], "set", "kid_1"]],
   ]);
-  const days = { "2027-01-31": [2, 1], yesterday: [999, 999] };
-  expect(admitted(PROGRESS, { day_progress: days }, [["day_progress", "__proto__"], "set", [1, 1]])).toEqual([
-    { day_progress: { "2027-01-31": [2, 1] } },
+  const days = { "2027-01-31": ["茶"], yesterday: ["茶"] };
+  expect(admitted(PROGRESS, { today_new: days }, [["today_new", "__proto__"], "union", ["茶"]])).toEqual([
+    { today_new: { "2027-01-31": ["茶"] } },
     [],
   ]);
   const told = log.mock.calls.flat().join();
@@ -69,7 +69,12 @@ test("phones that say more than today's lose nothing of the rest", () => {
 
 test.each<[string, string, Data | undefined, Change[]]>([
   ["a text for a list", PROGRESS, { today_new: { "2027-01-31": "茶" } }, []],
-  ["a number without an end", PROGRESS, undefined, [[["day_progress", "2027-01-31"], "set", [Infinity, 0]]]],
+  [
+    "a number without an end",
+    STATISTICS,
+    undefined,
+    [[["exercise_sessions_completed", "2027-5"], "inc", Infinity]],
+  ],
   ["half a character", "users/ann", { name: "\ud83d" }, []],
   ["a name that fills the screen", "users/ann", { name: "A".repeat(61) }, []],
   [

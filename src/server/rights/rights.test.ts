@@ -102,15 +102,14 @@ test("lists are read by the right people, and only those that the app asks for",
   const words = QUERIES.ownWords(ANN);
   const cases: readonly (readonly [unknown, readonly string[]])[] = [
     [words, ["ann"]],
-    // As older apps put it.
-    [{ collection: "chats" }, ["admin"]],
+    [QUERIES.supportChats(), ["admin"]],
     [QUERIES.ownClasses(ANN), ["ann"]],
     [QUERIES.lessonsOfClass(ANN, "c"), ["ann"]],
     [QUERIES.ownFamily(ANN), ["ann"]],
     [QUERIES.messages(ANN), ["ann", "admin"]],
     [QUERIES.ownReports(ANN), ["ann", "admin"]],
     [QUERIES.reportsByTab("active"), ["admin"]],
-    [QUERIES.peopleByName("A"), ["ann", "bob", "editor", "admin"]],
+    [QUERIES.peopleBySoughtName("A"), ["ann", "bob", "editor", "admin"]],
     // What anybody could make up.
     [{ ...words, where: [] }, []],
     [{ ...words, where: [...words.where!, ...words.where!] }, []],
@@ -119,14 +118,14 @@ test("lists are read by the right people, and only those that the app asks for",
     [{ ...words, order: ["level", "up"] }, []],
     [{ collection: "cn_articles_private", where: [["creator", "==", ANN]] }, []],
     [{ collection: `messages/${ANN}/x` }, []],
-    [{ ...QUERIES.peopleByName("A"), limit: 1000 }, []],
-    [QUERIES.peopleByName(""), []],
+    [{ ...QUERIES.peopleBySoughtName("A"), limit: 1000 }, []],
+    [QUERIES.peopleBySoughtName(""), []],
     [
       {
-        ...QUERIES.peopleByName("A"),
+        ...QUERIES.peopleBySoughtName("A"),
         where: [
-          ["name", ">=", "A"],
-          ["name", "<=", "B"],
+          ["sought_name", ">=", "A"],
+          ["sought_name", "<=", "B"],
         ],
       },
       [],

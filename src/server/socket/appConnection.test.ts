@@ -1,3 +1,4 @@
+import { inflateRawSync } from "node:zlib";
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import type { Data, Value } from "../../cloud/documents.ts";
 import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
@@ -44,11 +45,18 @@ beforeEach(() => {
 /** An open app: says frames and keeps what it hears. */
 function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 } = {}) {
   const heard: FrameFromServer[] = [];
+  let parts: Buffer[] = [];
+  const hear = (message: string | Buffer) => {
+    if (typeof message !== "string" && message.length > 0) return void parts.push(message);
+    const text = typeof message === "string" ? message : String(inflateRawSync(Buffer.concat(parts)));
+    parts = [];
+    heard.push(JSON.parse(text) as FrameFromServer);
+  };
   let closed: string | null = null;
   const connection = new AppConnection(needs, connections, who, {
     payer: payerOf(who, "10.0.0.1"),
     leave: () => {},
-    send: (message) => heard.push(JSON.parse(String(message)) as FrameFromServer),
+    send: hear,
     close: (reason) => (closed = reason),
   });
   /** What the server says until the writes of this turn are saved. */
@@ -101,7 +109,7 @@ test("a question is answered with what fits into one piece: long lists are for t
   await documents.put(...words.map((path) => ({ do: "set", path, data }) as const));
   const mine = { collection: "learning_words", where: [["user_id", "==", "ann"]] } as const;
   const [answer, followed] = await connect(person("ann")).say(["query", 1, mine], ["listen", 2, mine, null]);
-  expect([answer![2], followed![3]]).toMatchObject([{ length: 5 }, { length: 10 }]);
+  expect([answer![2], followed![0]]).toMatchObject([{ length: 5 }, "part"]);
 });
 
 test("a document that a phone follows a thousand times is told once", async () => {
@@ -209,7 +217,11 @@ describe("an outbox", () => {
     const words = Array.from({ length: 400 }, (_, n) => `${"茶".repeat(100)}${n}`);
     const big = set(1, "users/ann/cn_user_progress_words/2027_01", { hsk1: { studied: { 31: words } } });
     // The question in between saves at once, so the next write would come after a lost one.
-    const heard = await phone.say(big, ["query", 1, QUERIES.peopleByName("x")], set(2, word("ann", "b"), {}));
+    const heard = await phone.say(
+      big,
+      ["query", 1, QUERIES.peopleBySoughtName("x")],
+      set(2, word("ann", "b"), {}),
+    );
     expect(heard.filter(([kind]) => kind === "ack")).toEqual([]);
     expect(phone.closed()).toBe("unavailable");
     expect(connect(person("ann")).hello).toEqual(["hello", documents.epoch, 0, 0, 1000, "user", true]);
@@ -307,7 +319,7 @@ test("functions know who calls", async () => {
 });
 
 test("people are found by name, but nobody reads through all of them, with new guests neither", async () => {
-  const search: FrameFromApp = ["query", 1, QUERIES.peopleByName("Bob")];
+  const search: FrameFromApp = ["query", 1, QUERIES.peopleBySoughtName("Bob")];
   const found = async (who: Person) => {
     const heard = await connect(who).say(...Array<FrameFromApp>(301).fill(search));
     expect(heard.at(-1)!.slice(0, 3)).toEqual(["error", 1, "resource-exhausted"]);

@@ -1,12 +1,10 @@
 import type { Query, Value } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
 import {
-  FIRST_NAMES,
   type FrameFromServer,
   type FunctionCall,
   LARGEST_FRAME,
   LARGEST_WRITE,
-  READS_PARTS,
   type Ticket,
 } from "../../cloud/protocol.ts";
 import { isData } from "../../rules/records/kinds.ts";
@@ -58,8 +56,8 @@ const SIZE_OF_AN_ANSWER = 200;
 
 /** In characters. A phone on a slow line gets it within a second or two. */
 const LONGEST_PART = 130_000;
-/** What comes in one piece lacks the rest: a teacher's classes, and for apps of older builds all lists that they follow. */
-const LONGEST_WHOLE = { asked: 500_000, followed: 3_000_000, names: 1_000_000 };
+/** What comes in one piece, such as a teacher's classes, lacks the rest. */
+const LONGEST_WHOLE = 500_000;
 
 /** Documents and lists that an app follows: a few dozen, and those of support as many as there are chats in view. */
 const MOST_LISTENERS = 300;
@@ -84,7 +82,6 @@ export class AppConnection implements OpenApp {
   readonly #following = new Map<Ticket, Following>();
   #late: (() => string | false)[] = [];
   #hasSaidHello = false;
-  #readsParts = false;
   #isOpen = true;
   /** Somebody can look at the app: it isn't a tab in the background, or a phone in a pocket. */
   isInView = true;
@@ -124,7 +121,7 @@ export class AppConnection implements OpenApp {
 
   #put(frame: string) {
     if (!this.#isOpen) return;
-    if (!this.#readsParts || frame.length < WORTH_PACKING) this.#wire.send(frame);
+    if (frame.length < WORTH_PACKING) this.#wire.send(frame);
     else for (const part of packed(frame)) this.#wire.send(part);
   }
 
@@ -193,7 +190,7 @@ export class AppConnection implements OpenApp {
     }
   }
 
-  #hello([, outboxId, first, uid, reads]: readonly unknown[]) {
+  #hello([, outboxId, first, uid]: readonly unknown[]) {
     const isPlain = typeof outboxId === "string" && /^[\w-]{8,64}$/.test(outboxId);
     if (!isPlain || !Number.isSafeInteger(first) || (first as number) < 1) {
       throw new CloudError("invalid-argument", "The outbox is missing.");
@@ -208,7 +205,6 @@ export class AppConnection implements OpenApp {
       this.outboxId = outboxId;
     }
     this.#hasSaidHello = true;
-    this.#readsParts = reads === READS_PARTS;
     const last = this.#outbox?.last ?? 0;
     const { role, verified } = this.#person ?? { role: null, verified: false };
     this.send(["hello", documents.epoch, documents.v, last, now(), role, verified]);
@@ -305,7 +301,7 @@ export class AppConnection implements OpenApp {
       case "query": {
         const query = validQuery(frame[2]);
         this.#rights.mayList(query);
-        return this.#sendText(`["docs",${ticket},${this.#listed(query, -1, "asked").text}]`);
+        return this.#sendText(`["docs",${ticket},${this.#listed(query, -1).text}]`);
       }
       case "listen":
         return this.#listen(ticket, frame[2], frame[3], frame[4]);
@@ -343,10 +339,9 @@ export class AppConnection implements OpenApp {
       if (target.limit !== undefined) {
         throw new CloudError("invalid-argument", "A query with a limit can't be followed.");
       }
-      const { text, count, upTo } =
-        this.#readsParts && !this.#rights.hidesIn(target)
-          ? documents.nextPart(target, cursor, LONGEST_PART)
-          : this.#listed(target, version, "followed");
+      const { text, count, upTo } = this.#rights.hidesIn(target)
+        ? this.#listed(target, version)
+        : documents.nextPart(target, cursor, LONGEST_PART);
       const all = version < 0 ? count : documents.count(target);
       this.#sendText(
         upTo
@@ -365,20 +360,17 @@ export class AppConnection implements OpenApp {
   }
 
   #sendNames(ticket: Ticket, query: Query, from: unknown) {
-    const [v, after] = Array.isArray(from) ? (from as unknown[]) : FIRST_NAMES;
+    const [v, after] = Array.isArray(from) ? (from as unknown[]) : [];
     if (!Number.isSafeInteger(v) || typeof after !== "string") throw new CloudError("invalid-argument");
-    const length = from === undefined ? LONGEST_WHOLE.names : LONGEST_PART;
-    const { paths, upTo } = this.#needs.documents.nextPaths(query, { v: v as number, after }, length);
-    if (!upTo) return this.send(["names", ticket, paths]);
-    if (from === undefined) throw new CloudError("resource-exhausted", "These are too many for one answer.");
-    this.send(["names", ticket, paths, [upTo.v, upTo.after]]);
+    const { paths, upTo } = this.#needs.documents.nextPaths(query, { v: v as number, after }, LONGEST_PART);
+    this.send(upTo ? ["names", ticket, paths, [upTo.v, upTo.after]] : ["names", ticket, paths]);
   }
 
-  #listed(query: Query, since: number, how: "asked" | "followed"): FoundText {
+  #listed(query: Query, since: number): FoundText {
     const { documents, ledger } = this.#needs;
     const isSearch = this.#rights.hidesIn(query);
     if (!isSearch && query.limit === undefined) {
-      const { text, count } = documents.nextPart(query, { v: since, after: "" }, LONGEST_WHOLE[how]);
+      const { text, count } = documents.nextPart(query, { v: since, after: "" }, LONGEST_WHOLE);
       return { text, count };
     }
     const searches = this.#person!.guest ? "searchesOfGuests" : "searches";
