@@ -34,7 +34,8 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
       continue;
     }
     // Nobody is in a family without having heard of it.
-    if (!ledger.pay("additions", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
+    const isFriend = userProfile.in(documents, added).following.includes(uid);
+    if (!ledger.pay(isFriend ? "additionsByFriends" : "additions", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
     members.push(added);
     if (other) ended.push(leaveFamily(context, other, added));
   }

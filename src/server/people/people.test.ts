@@ -134,7 +134,7 @@ test("a family belongs to its administrator, nobody is taken out of another, and
 });
 
 test("everybody who is added to a family or taken out hears of it, and nobody is added without end", async () => {
-  const { ann, bob, aPerson, call, notices } = people();
+  const { ann, bob, eva, aPerson, call, notices } = people();
   const relatives = Array.from({ length: 20 }, (_, n) => aPerson(`cousin ${n}`).uid);
   await call(ann, "updateFamily", { add: relatives });
   await call(ann, "updateFamily", { remove: relatives });
@@ -147,6 +147,9 @@ test("everybody who is added to a family or taken out hears of it, and nobody is
     }
   };
   await expect(annoy()).rejects.toThrow("resource-exhausted");
+  // That keeps him out of no family of people whom he knows.
+  await call(bob, "followUser", { profileUserId: eva.uid });
+  expect(await call(eva, "updateFamily", { add: [bob.uid] })).toEqual([]);
 });
 
 test("the link of a family lets people in as long as it is on, also out of another family", async () => {
