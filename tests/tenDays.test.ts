@@ -314,7 +314,7 @@ test(
   { timeout: 600_000 },
   async () => {
     // The teacher has no account.
-    documentsOfServer().leaveOut(() => false);
+    documentsOfServer().isGone = () => false;
     for (let person = 0; person < Number(PEOPLE); person++) {
       const chance = seededChance(Number(SEED) + person);
       const guest = await aGuest();

@@ -96,7 +96,7 @@ export async function createApp(settings = readSettings(process.env)) {
     sureNow,
     reportError,
   });
-  documents.leaveOut(accounts.isGone);
+  documents.isGone = accounts.isGone;
   app.addHook("onReady", async () => {
     const works = accounts.links.works;
     // Nobody waits for the mail server.

@@ -111,7 +111,6 @@ export class Documents {
   readonly #whenSaved: ((commit: Commit) => void)[] = [];
   /** Up to this commit documents were counted in characters. What is taken from a figure is what was added to it. */
   readonly #inCharactersUpTo: number;
-  #isGone = (_uid: string) => false;
   #saving: Saving | null = null;
   #failures = 0;
 
@@ -162,9 +161,7 @@ export class Documents {
    * Nothing is written for somebody whose account is gone: whoever works for them, or answers them, may not have heard of
    * it yet.
    */
-  leaveOut(isGone: (uid: string) => boolean) {
-    this.#isGone = isGone;
-  }
+  isGone = (_uid: string) => false;
 
   /** Documents of this collection come from `source`; only what people changed of them is stored. */
   compute(collection: string, source: ComputedCollection) {
@@ -282,7 +279,7 @@ export class Documents {
       const after = carryOut(isMerge ? { ...write, do: "merge" } : write, draft.after, now);
       judge?.({ path, before, after: this.#visible(path, after) });
       const owner = ownerOf(path, after.value ?? draft.after.value);
-      if (owner !== null && after.value !== undefined && this.#isGone(owner)) continue;
+      if (owner !== null && after.value !== undefined && this.isGone(owner)) continue;
       const text = after.value === undefined ? null : JSON.stringify(after.value);
       if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
       work += text?.length ?? 0;

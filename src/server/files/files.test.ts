@@ -52,7 +52,11 @@ const files = openFiles(app, {
       if (uid === "max" && sizeOf(uid) + size > 200) throw new CloudError("resource-exhausted");
     },
   },
-  documents: { countSize: (uid, more) => sizes.set(uid, sizeOf(uid) + more), readFields: () => ({ avatar }) },
+  documents: {
+    countSize: (uid, more) => sizes.set(uid, sizeOf(uid) + more),
+    readFields: () => ({ avatar }),
+    isGone: (uid) => uid === "gone",
+  },
   reportError: () => {},
 });
 // The page goes out through the same plugin, and has its own wishes.
@@ -133,4 +137,9 @@ test("a picture whose message never came goes after a month", async () => {
   expect(await left()).toHaveLength(2);
   now += 31 * DAY;
   expect(await left()).toEqual([sent.path.split("/").at(-1)]);
+});
+
+test("no picture stays of somebody who left while it was on its way", async () => {
+  expect(await upload("gone", PNG)).toEqual({ error: "unauthenticated" });
+  expect(readdirSync(join(folder, "files/user_images"))).not.toContain("gone");
 });

@@ -18,7 +18,7 @@ export interface FileStorage {
   readonly now: () => number;
   readonly sureNow: () => number;
   readonly disk: Pick<Disk, "admit">;
-  readonly documents: Pick<Documents, "countSize" | "readFields">;
+  readonly documents: Pick<Documents, "countSize" | "readFields" | "isGone">;
 }
 
 interface Sender {
@@ -82,6 +82,11 @@ export class Files {
       await mkdir(folder, { recursive: true, mode: 0o700 });
       const name = `${this.#now()}-${randomBytes(6).toString("hex")}.${found.type}`;
       await rename(coming, join(folder, name));
+      // Their account may have ended while it was on its way.
+      if (this.#documents.isGone(uid)) {
+        await this.forgetPerson(uid);
+        throw new CloudError("unauthenticated");
+      }
       const names = (await readdir(folder)).sort();
       // A phone that never heard of its success sends the same photo again, and its person still has the old one.
       const inUse = this.#pictureOf(uid);
