@@ -121,6 +121,9 @@ describe("traditional texts", () => {
     expect(simplify("沈小姐覺得這條項鍊很噁心，大夥兒拿著書去轉帳。")).toBe(
       "沈小姐觉得这条项链很恶心，大伙儿拿着书去转账。",
     );
+    expect(simplify("表姊很閒，這部份的帳單和計畫放在帳篷裡。")).toBe(
+      "表姐很闲，这部分的账单和计划放在帐篷里。",
+    );
   });
 
   it("are written by word and reading, on phones as on the server", () => {

@@ -110,8 +110,13 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     // 露 出来, where 露出 is a word.
     const isWay = /^[上下进出回过起]$/.test(first) && /^[来去]$/.test(last);
     const isBehindVerb = isWay && kindOf(dictionary, parted[index - 2] ?? "") === "verb";
-    // 慢慢 吃, which the dictionary has as one.
-    const isDoubled = first === last && first.length === 1 && kindOf(dictionary, first) === "adj";
+    // 慢慢 吃, which the dictionary has as one. Who says 对 对 对 says 对.
+    const isDoubled =
+      first === last &&
+      first.length === 1 &&
+      parted[index - 2] !== first &&
+      parted[index + 1] !== first &&
+      kindOf(dictionary, first) === "adj";
     const likeliest = `${first} ${last}`;
     const behind = parted[index + 1] ?? "";
     const [pattern, right = ""] =
@@ -404,6 +409,9 @@ function madeByRule(dictionary: Dictionary, text: string): Candidate | undefined
   const counted = countedIn(text);
   if (counted) return { rarity: 17, parts: counted };
   const once = onceIn(text, (word) => kindOf(dictionary, word));
+  // 对 对 对 and 好 好 好: three times the same, and no 好好.
+  if (!once && /^(.)\1\1$/u.test(text) && /^(?:verb|adj|adv)$/.test(kindOf(dictionary, text[0]!) ?? ""))
+    return { rarity: 20, parts: Array.from(text) };
   if (once && (once.length > 1 || kindOf(dictionary, once) === "verb")) return { rarity: 24 };
   // 长长的头发, but 头发长长了: only with 的 behind it it is one word.
   const [, described, particle] = /^(..)([的地])$/u.exec(text) ?? [];

@@ -7,7 +7,8 @@ const BEGINNING = new RegExp(`^[${FOREIGN}]{2}$`);
 export const mayBeginForeignName = (pair: string) => BEGINNING.test(pair);
 /** Longer ones are rare without a dot: 伊莎贝拉. */
 export const LONGEST_FOREIGN_NAME = 6;
-const FOREIGN_NAME = new RegExp(`^[${FOREIGN}·]{3,}$`);
+/** 哈哈哈 is nobody. */
+const FOREIGN_NAME = new RegExp(`^(?!(.)\\1+$)[${FOREIGN}·]{3,}$`);
 export const looksForeign = (word: string) => FOREIGN_NAME.test(word);
 /** Without a dot in it a name needs characters that are no words: 汤里多加 begins 汤里多加点盐. */
 export const isForeignName = (word: string, isWord: (character: string) => boolean) =>

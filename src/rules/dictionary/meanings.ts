@@ -22,7 +22,9 @@ export const isVocabulary = (
 
 /** No meanings: "CL:個|个[ge4]", "also pr. [fu4 qin5]", "surname Wang". */
 const REMARK =
-  /^(?:CL:|see |also |(?:two-character )?surname |(?:old )?variant |abbr\. |\((?:bound form|dialect|literary|old|Tw|slang)\b)/;
+  /^(?:CL:|see (?:also )?\P{ASCII}|also (?!known)|(?:two-character )?surname |(?:old )?variant of |abbr\. )/u;
+/** "(Tw) plastic bag": what a word means to some people. It tells of a word that means nothing else. */
+const LABEL = /^\((?:bound form|dialect|literary|old|Tw|slang)\b[^)]*\) ?/;
 
 /** Not those inside brackets: "time (once, twice)" is one meaning. */
 const BETWEEN_MEANINGS = /[;,](?![^(]*\))/;
@@ -32,14 +34,18 @@ const BRACKETS = /\([^)]*\)/g;
 const SAME_NAME = /(?<=[A-Z][\p{L}'’]*) [\p{Script=Han}|]+\[[^\]]*\]/gu;
 
 /** All that a word can mean, one by one: "to look", "to watch". */
-export const meaningsIn = (senses: readonly string[]) =>
-  senses
-    .filter((sense) => !REMARK.test(sense))
-    .map((sense) => sense.replace(SAME_NAME, ""))
-    .flatMap((sense) => sense.split(BETWEEN_MEANINGS))
-    // "similar to modern 了[le5]" tells nobody anything.
-    .filter((meaning) => !/\p{Script=Han}/u.test(meaning.replace(BRACKETS, "")))
-    .map((meaning) => meaning.trim());
+export function meaningsIn(senses: readonly string[]): string[] {
+  const told = senses.filter((sense) => !REMARK.test(sense));
+  const usual = told.filter((sense) => !LABEL.test(sense));
+  return (
+    (usual.length > 0 ? usual : told)
+      .map((sense) => sense.replace(LABEL, "").replace(SAME_NAME, ""))
+      .flatMap((sense) => sense.split(BETWEEN_MEANINGS))
+      // "similar to modern 了[le5]" tells nobody anything.
+      .filter((meaning) => !/\p{Script=Han}/u.test(meaning.replace(BRACKETS, "")))
+      .map((meaning) => meaning.trim())
+  );
+}
 
 /** Of 虎头蛇尾 nobody needs to hear of the tiger's head. */
 const withoutPicture = (meanings: readonly string[]) => {

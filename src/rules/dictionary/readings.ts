@@ -520,14 +520,15 @@ const isSurnameHere = (word: string, { earlier, before, after }: Near) =>
     (TITLES.has(after) || before === "姓" || (earlier === "叫" && before === "小" && isEdge(after)))) ||
   isFriendsName(before, word);
 
-/** Numbers stand in no dictionary: 五百 is read digit by digit. */
-function numberReading(word: string, find: Find) {
-  const digits = Array.from(word, (digit) => find(digit)?.readings[0]);
-  return digits.includes(undefined) ? undefined : digits.join(" ");
+/** 五百 and 哈哈哈 stand in no dictionary. */
+function readByCharacter(word: string, find: Find) {
+  const readings = Array.from(word, (character) => find(character)?.readings[0]);
+  return readings.includes(undefined) ? undefined : readings.join(" ");
 }
 
 /** 试试, "have a try": the second syllable loses its tone. In 长长 and 干干净净 each keeps its own. */
 function doubledReading(word: string, find: Find) {
+  if (/^(.)\1{2,}$/u.test(word)) return readByCharacter(word, find);
   const [, character] = /^(.)\1$/u.exec(word) ?? [];
   const { readings: [reading = ""] = [], kind } =
     find(character ?? onceIn(word, (part) => find(part)?.kind) ?? "") ?? {};
@@ -585,7 +586,7 @@ export function readLine(
       placeReading(text, near, find) ??
       (canBe(PREFERRED[text]) ? PREFERRED[text] : undefined) ??
       readings?.[0] ??
-      (isNumber(text) || isFigure(text) || isDate(text) ? numberReading(text, find) : undefined) ??
+      (isNumber(text) || isFigure(text) || isDate(text) ? readByCharacter(text, find) : undefined) ??
       // 眼睛 红红 的, but 红红 的 书包.
       (near.after === "的" && isEdge(near.behind[1] ?? "") ? doubledReading(text, find) : undefined) ??
       nameReading(text, find) ??

@@ -5,6 +5,14 @@ const IN_BOTH = new Set("妳牠");
 /** 沈 is Miss Shen, and "to sink" only in words like 沈重. */
 const NAMES = new Set("沈宁昇");
 
+/**
+ * Taiwan's own characters, which the dictionary gives lines of their own: there 閒 is a "variant of 間", and 表姊 no word at
+ * all, though everybody knows 表姐.
+ */
+const ELSEWHERE = new Map(Object.entries({ 姊: "姐", 閒: "闲", 菸: "烟", 痠: "酸", 蔘: "参", 帳: "账" }));
+/** The same of whole words, as characters alone would lead to none: 部份 falls apart. */
+const WORDS_ELSEWHERE = "部份部分 甚麼什么 精采精彩 打拚打拼 拉鍊拉链 鐵鍊铁链 計畫计划 彷彿仿佛".split(" ");
+
 /** In characters. */
 const LONGEST_SPELT = 4;
 
@@ -33,9 +41,9 @@ export function openSimplifier(dictionary: Pick<Dictionary, "size" | "cell" | "f
   const isWord = (word: string) => dictionary.find(word) !== undefined;
   const isOnlyTraditional = (one: string) => simplified.has(one) && !isWord(one) && !IN_BOTH.has(one);
 
-  const mostly = (one: string) => (isWord(one) ? one : (simplified.get(one) ?? one));
+  const mostly = (one: string) => ELSEWHERE.get(one) ?? (isWord(one) ? one : (simplified.get(one) ?? one));
   /** Words that their characters spell wrongly: 項鍊 is 项链, 噁心 恶心, and 轉帳 转账. */
-  const spelt = new Map<string, string>();
+  const spelt = new Map(WORDS_ELSEWHERE.map((both) => [both.slice(0, 2), both.slice(2)]));
   for (let row = 0; row < dictionary.size; row++) {
     const written = dictionary.cell("traditional", row);
     if (written === "") continue;
