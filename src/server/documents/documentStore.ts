@@ -356,6 +356,9 @@ export class Documents {
   /** Deletes without a trace, as a person may ask; nothing remembers that there was something. */
   async erase(paths: readonly string[]): Promise<void> {
     void this.put(...paths.map((path) => ({ do: "delete", path }) as const));
+    // In this turn neither: a profile that comes back at once is older than that.
+    const { changed } = this.#startSaving();
+    for (const path of paths) changed.set(path, { ...changed.get(path)!, after: asDraft(NOTHING, null) });
     await this.alongside(`erased ${paths[0]}`, () => {
       for (const path of paths) this.#table.forgetDeletion(path);
     });

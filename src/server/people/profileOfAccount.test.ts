@@ -3,7 +3,7 @@ import type { Account } from "../../cloud/account.ts";
 import type { Data } from "../../cloud/documents.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
-import { placeOfProfile, profilesOfAccounts } from "./profileOfAccount.ts";
+import { keepProfile, placeOfProfile, profilesOfAccounts } from "./profileOfAccount.ts";
 
 /** Profiles as an earlier version left them, and what the accounts say. */
 async function people(accounts: Readonly<Record<string, Partial<Account>>>, profiles: Data) {
@@ -55,4 +55,10 @@ test("whoever is leaving has no profile, whatever is still written there, and fi
   await documents.write([{ do: "merge", path: "users/eva", data: { name: "Evi" }, at: 500 }]);
   expect(await profile("eva")).toEqual({ name: "Evi", followers: [], streak: 3, avatar: "kid_1" });
   expect(documents.read(place)).toBeNull();
+
+  // Another phone signs in just when she asks for the deletion once more.
+  const keepAs = (deletedAt: number | null) =>
+    keepProfile(documents, { get: () => ({ email: null, deletedAt }) as Account }, "eva");
+  await Promise.all([keepAs(5000), keepAs(null)]);
+  expect(await profile("eva")).toMatchObject({ name: "Evi", avatar: "kid_1" });
 });
