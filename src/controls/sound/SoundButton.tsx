@@ -1,4 +1,6 @@
+import { observer } from "mobx-react-lite";
 import { useRef, useState } from "react";
+import { isSoundLate } from "../../learner/sound/soundPlayer.ts";
 import { RoundButton } from "../buttons/RoundButton.tsx";
 
 interface SoundButtonProps {
@@ -28,18 +30,24 @@ export function usePlaying(play: () => Promise<unknown>): [playing: boolean, sta
   return [playing, start];
 }
 
-/** Plays something. Busy until the sound starts to matter no more. */
-export function SoundButton({ play, label = "Listen", kind = "flat" }: SoundButtonProps) {
+/** Plays something. It shows when the sound is still on its way. */
+export const SoundButton = observer(function SoundButton({
+  play,
+  label = "Listen",
+  kind = "flat",
+}: SoundButtonProps) {
   const [playing, start] = usePlaying(play);
+  // The flat ones stand beside each word. All others are alone, and what they play also begins by itself.
+  const isLate = isSoundLate() && (playing || kind !== "flat");
   return (
     <RoundButton
       icon="speaker-high"
       filled
       label={label}
       kind={kind === "huge" ? "filled" : kind}
-      className={kind === "huge" ? "huge" : ""}
+      className={[kind === "huge" && "huge", isLate && "busy"].filter(Boolean).join(" ")}
       pressed={playing || undefined}
       onClick={() => void start()}
     />
   );
-}
+});

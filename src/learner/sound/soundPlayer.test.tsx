@@ -1,7 +1,7 @@
-import { beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { Ending } from "./phoneVoice.ts";
-import { SoundPlayer } from "./soundPlayer.ts";
+import { isSoundLate, SoundPlayer } from "./soundPlayer.ts";
 
 // Browsers play nothing before a tap.
 beforeAll(() => userEvent.click(document.body));
@@ -48,6 +48,21 @@ test.each([
   const player = new SoundPlayer({ load: async () => file }, voice);
   expect(await player.play(sound)).toBe(ending);
   expect(voice.said).toEqual(said);
+});
+
+test("a sound is late until it begins, or won't come", async () => {
+  for (const file of [recorded, undefined]) {
+    let come = () => {};
+    const load = () => new Promise<typeof file>((resolve) => (come = () => resolve(file)));
+    const player = new SoundPlayer({ load }, aVoice("missing", false));
+    const onStart = vi.fn<() => void>(() => expect(isSoundLate()).toBe(false));
+    const heard = player.play(sentence, { onStart });
+    expect(isSoundLate()).toBe(false);
+    await vi.waitFor(() => expect(isSoundLate()).toBe(true));
+    come();
+    await heard;
+    expect([isSoundLate(), onStart.mock.calls.length]).toEqual([false, file ? 1 : 0]);
+  }
 });
 
 test("only one voice speaks, whichever player it belongs to", async () => {

@@ -1,3 +1,4 @@
+import { observable, runInAction } from "mobx";
 import { MINUTE, within } from "../../rules/time.ts";
 import { phoneVoice, type Ending, type Hearing, type PhoneVoice } from "./phoneVoice.ts";
 import type { SoundFile, SoundFiles } from "./soundFiles.ts";
@@ -41,6 +42,12 @@ const PATIENCE_FOR_READING = 4_000;
 /** What sounds now, whichever player plays it: only one voice speaks. */
 let sounding = new AbortController();
 
+/** A sound that begins sooner needs no sign of waiting. */
+export const SHORT_WAIT = 300;
+const late = observable.box(false);
+/** The sound is still on its way. Buttons show it, since nobody hears whether the line is slow or the phone is muted. */
+export const isSoundLate = () => late.get();
+
 /** One for all players: phones let an element that was used in a tap go on by itself, but no new one. */
 let audio: HTMLAudioElement | undefined;
 
@@ -71,7 +78,17 @@ export class SoundPlayer {
       signal.addEventListener("abort", () => resolve("stopped")),
     );
     const listening = setInterval(tellListening, MINUTE);
-    return Promise.race([this.#say(sound, options, signal), stopped]).finally(() => {
+    const waiting = setTimeout(() => runInAction(() => late.set(true)), SHORT_WAIT);
+    const begin = () => {
+      clearTimeout(waiting);
+      runInAction(() => late.set(false));
+    };
+    const onStart = () => {
+      begin();
+      options.onStart?.();
+    };
+    return Promise.race([this.#say(sound, { ...options, onStart }, signal), stopped]).finally(() => {
+      begin();
       clearInterval(listening);
       tellListening();
     });

@@ -1,6 +1,8 @@
+import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Icon, useChineseWriting, usePlaying } from "../../controls/index.ts";
 import type { SpokenWord } from "../../rules/words/wordHere.ts";
+import { isSoundLate } from "../../learner/sound/soundPlayer.ts";
 import { useWordSound } from "../dictionary/index.ts";
 import css from "./parts.module.css";
 
@@ -14,7 +16,13 @@ interface ListenProps {
 }
 
 /** Says a word when any part of it is tapped. */
-export function Listen({ spoken, onHeard, label, className = css.word, children }: ListenProps) {
+export const Listen = observer(function Listen({
+  spoken,
+  onHeard,
+  label,
+  className = css.word,
+  children,
+}: ListenProps) {
   const { writtenHere } = useChineseWriting();
   const [isPlaying, play] = usePlaying(useWordSound(spoken, true));
   const listen = () => {
@@ -30,9 +38,9 @@ export function Listen({ spoken, onHeard, label, className = css.word, children 
       onClick={listen}
     >
       {children}
-      <span className={css.ear}>
+      <span className={`round flat ${css.ear} ${isPlaying && isSoundLate() ? "busy" : ""}`}>
         <Icon name="speaker-high" filled />
       </span>
     </button>
   );
-}
+});

@@ -1,12 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
-import type { Ending, SoundPlayer } from "../../learner/sound/soundPlayer.ts";
+import { type Ending, SHORT_WAIT, type SoundPlayer } from "../../learner/sound/soundPlayer.ts";
 import { lineSound, type WordPosition, type WholeArticle } from "./recordings.ts";
 
 export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;
-
-/** A sound that begins sooner needs no sign of waiting. */
-const SHORT_WAIT = 300;
 
 const START: WordPosition = { line: 1, word: 0 };
 
