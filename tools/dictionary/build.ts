@@ -17,7 +17,15 @@ import { REMARK, STROKES } from "../../src/rules/dictionary/components.ts";
 import { pack, packEach } from "./pack.ts";
 import { groupBy } from "../../src/rules/lists.ts";
 import { rarities } from "./rarity.ts";
-import { isCalledSo, isOnlySlang, mergeEntries, withMeaning, type Reading, type Row } from "./rows.ts";
+import {
+  isCalledSo,
+  isOnlySlang,
+  isSaying,
+  mergeEntries,
+  withMeaning,
+  type Reading,
+  type Row,
+} from "./rows.ts";
 import {
   characterShapes,
   loadPackage,
@@ -146,6 +154,7 @@ const rarity = rarities({
   kindOf: (word) => kind(rowOf.get(word)!),
   isOnlySlang: (word) => isOnlySlang(rowOf.get(word)!),
   isCalledSo: (word) => isCalledSo(rowOf.get(word)!),
+  isSaying: (word) => isSaying(rowOf.get(word)!),
 });
 
 const COLUMN_TEXT: Record<Column, (row: Row) => string> = {

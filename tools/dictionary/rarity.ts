@@ -9,6 +9,7 @@ interface Known {
   readonly kindOf: (word: string) => string;
   readonly isOnlySlang: (word: string) => boolean;
   readonly isCalledSo: (word: string) => boolean;
+  readonly isSaying: (word: string) => boolean;
 }
 
 /** Younger than the count of printed words, or only said in Taiwan, and made of characters that everybody knows. */
@@ -22,12 +23,25 @@ const WORDS = new Set(
     "一点 一会 一下子 我国 这时 那时 这天 有时 有点 有时候 有名 有用 有钱 有趣 有毒 在外 在位 在场 不少 不可 不断 不再 不停 不久 不同 不仅仅 不由 " +
     "不在乎 不必要 不合理 没法 没用 没什么 没事 没错 就要 别处 真的 是的 沿着 顺着 跟着 向着 朝着 随着 睡着 极了 对了 算了 怎么了 吃饭 回家 唱歌 跳舞 " +
     "走路 聊天 写信 关门 开门 出门 进门 每天 每年 每月 每周 说好 搞好 学好 问好 一起 人们 想起 记住 剩下 坐下 再也 爬山 抓住 打开 越来越 干吗 早就 " +
-    "天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词 大楼 学生会" +
+    "天哪 手里 家里 嘴里 楼上 楼下 打中 刷卡 发车 生词 大楼 学生会 夜车 后腿 剩饭 零件 用不着" +
     ` ${YOUNG}`
   ).split(" "),
 );
-/** Listed words that are mostly two: 穿着 as "what one wears" stands in books. */
-const PHRASES = new Set(["穿着", "真是", "一打"]);
+/** Mostly two words: 穿着 as "what one wears" stands in books, and who eats 豆腐 takes no liberties. */
+const PHRASES = new Map(
+  [
+    "穿 着",
+    "真 是",
+    "一 打",
+    "吃 豆腐",
+    "磨 豆腐",
+    "吹 喇叭",
+    "摘 桃子",
+    "摘 帽子",
+    "放 飞机",
+    "下 毛毛雨",
+  ].map((phrase) => [phrase.replace(" ", ""), phrase.split(" ")]),
+);
 
 /** Verbs stand with them as two words: 放 进, 写 完. Only 到 and 见 grow together with theirs. */
 const RESULTS = new Set("上下进起走完开住掉给回出好");
@@ -61,7 +75,7 @@ function waysInLessons() {
 }
 
 /** The column "rarity" of the dictionary; `src/rules/dictionary/format.ts` tells its form. */
-export function rarities({ frequencies, levels, kindOf, isOnlySlang, isCalledSo }: Known) {
+export function rarities({ frequencies, levels, kindOf, isOnlySlang, isCalledSo, isSaying }: Known) {
   const written = waysInLessons();
   const frequency = (word: string) => {
     const printed = frequencies.get(word) ?? 0;
@@ -94,12 +108,15 @@ export function rarities({ frequencies, levels, kindOf, isOnlySlang, isCalledSo 
   /** The words of a phrase; undefined for what is a word. */
   function phrase(word: string): readonly string[] | undefined {
     // 一道菜 is one dish; 一道 for "together" stands in books.
-    if (PHRASES.has(word) || (levels.get(word)! >= 5 && countedIn(word))) return Array.from(word);
+    if (PHRASES.has(word)) return PHRASES.get(word);
+    if (levels.get(word)! >= 5 && countedIn(word) && !WORDS.has(word)) return Array.from(word);
     if (word.length > 6 || levels.has(word) || WORDS.has(word) || !/^\p{Script=Han}{2,}$/u.test(word))
       return undefined;
     const [best, ...others] = [...(written.get(word) ?? [])].toSorted(([, one], [, other]) => other - one);
     // Once is no habit.
     if (best && (best[1] > 1 || others.length > 0)) return best[0] === word ? undefined : best[0].split(" ");
+    // 酒肉朋友 are fair-weather friends.
+    if (word.length > 3 && isSaying(word)) return undefined;
     const parts = partsOf(word);
     if (isOnlySlang(word)) return parts ?? Array.from(word);
     if (!parts) return undefined;

@@ -47,6 +47,10 @@ export const isCalledSo = ({ word, readings: [first] }: Row) =>
   (isName(first?.pinyin ?? "") && !word.endsWith("人")) ||
   /\b(?:Tw|loanword|computing)\b/.test(first?.senses[0] ?? "");
 
+/** What its characters say is only a picture. */
+export const isSaying = ({ readings: [first] }: Row) =>
+  first?.senses.some((sense) => /\b(?:idiom|saying|proverb|lit\.|fig\.)/.test(sense)) === true;
+
 /** What only a forgotten character means, 秖, which is now written like the everyday 只. */
 const FORGOTTEN = "grain that has begun to ripen";
 

@@ -43,7 +43,7 @@ const ROWS = `
 出 to come up with: 主意 _题 _难题
 出 to come out: 太阳 月亮 彩虹 锅
 出 to pay: 钱 费
-出 to publish: 书 专辑
+出 to publish: 书 专辑 歌 新书
 出 to break out in: 汗
 处 to get on with: _得来 _得 _朋友 _对象
 传 to spread: _开 _出去 话_ 消息_
@@ -72,9 +72,10 @@ const ROWS = `
 打 to thunder: 雷
 打 to crack: 蛋
 打 to inject: 麻药 针
-打 to take: 车
+打 to take: 车 _过去
 打 to say: 招呼
 打 to fetch: 饭 水
+打 to fish: _鱼
 打散 to beat: 蛋
 大 strong: 火 太阳 风
 大 great: 力气 本事 功劳 胆子
@@ -117,7 +118,7 @@ const ROWS = `
 翻 to climb over: 墙 山
 放 to have: _寒假 _暑假 _假 _长假 _年假
 放 to fly: 风筝
-放 to play: 音乐 歌 电影 录音
+放 to play: 音乐 歌 电影 录音 动画片 视频 电视剧 新闻 歌曲
 放 to set off: 鞭炮 烟花
 费 to use a lot of: _电 _水 _油 _时间 _力 _力气 _钱 _脑子 _事
 份 : _报告 _工作 _礼物 _文件 _资料 _合同 _报纸 _材料 _心意 _作业 _简历
@@ -129,8 +130,8 @@ const ROWS = `
 够 to reach: 伸手 踮 _得着 _不着 _着 _到
 刮 to scrape: 车 _花 墙
 刮 to shave: 胡子
+挂 to register with: 号 专家 内科 _号
 挂 to fail: _科 考试_
-挂 to register with: 号 专家 内科
 管 to keep an eye on: _孩子 _他 _她 _你 _我
 管 tube: 根_ 支_
 滚 to boil: 水_ 汤_ 锅_
@@ -157,6 +158,7 @@ const ROWS = `
 接 to connect: _电 _线 _网 _电源 _电脑
 接 to catch: _球 _住
 接 to answer: 电话
+接 to take on: 工作 任务 活 单 项目 生意
 结 to bear: 果 果子
 解 to solve: 题 难题 谜 方程 方程式
 紧 short: 时间
@@ -230,6 +232,7 @@ const ROWS = `
 拼 to share: _车 _单 _桌 _房
 铺 to make: 床
 起 to get: 疹子 泡
+起 to come up: _风 _雾
 气 to annoy: _我 _他 _她 _你 _妈妈 _爸爸 _人
 牵 to lead: _狗 _牛 _马 _羊
 牵 to push: _车 _自行车 _脚踏车 _去修
@@ -251,7 +254,7 @@ const ROWS = `
 色 colour: 颜_
 晒 to post: 朋友圈 照片 自拍
 晒 to sit in: 太阳
-上 to put on: _药 _妆 _色
+上 to put on: _药 _妆 _色 _油漆 _漆
 上 to go to: 厕所 洗手间 医院 超市
 烧 to heat: 锅_ 锅 _热
 烧 fever: 退 高_ 低_
@@ -267,9 +270,9 @@ const ROWS = `
 收 to charge: _元 _块
 收 to collect: 费 作业 房租 税 押金
 收 to bring in: 衣服 被子
-收 to tidy up: 房间 行李 桌子
+收 to tidy up: 房间 行李 桌子 碗筷 碗 玩具
 手 hand: 举
-受 to suffer: _委屈 _气 _苦 _罪
+受 to suffer: _委屈 _气 _苦 _罪 伤
 瘦 lean: _肉
 输 to enter: 密码 数字 名字 号码 地址
 刷 to swipe: 卡 身份证
@@ -327,6 +330,7 @@ const ROWS = `
 下 to make: 决心
 下 to download: 软件 电影 歌
 下 to place: 单
+下 to get off: _错
 线 cable: 充电_ 数据_ 网_ 电_ 耳机_
 线 line: 地铁 号_
 香 soundly: 睡_ 睡

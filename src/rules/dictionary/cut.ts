@@ -191,7 +191,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   回老家: () => 1,
   // 一 面 镜子, but 一面 走 一面 说.
   一面: ({ before: last, kindOf, after }) => (/^[了过]$/.test(last) || kindOf(after) === "noun" ? 1 : 0),
-  加点: ({ kindOf, after }) => (kindOf(after) === "noun" || COUNTS.test(after) ? 1 : 0),
+  // 加班 加点.
+  加点: ({ before: last }) => (last === "加班" ? 0 : 1),
   // 我 叫 小 马, who is no colt.
   小马: behind(/^叫$/),
   // 最 美 的, and no company of this name.
@@ -202,7 +203,7 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   后来: ({ before: last, kindOf }) => (COUNTED_TIME.test(last) || kindOf(last) === "verb" ? 1 : 0),
   // 用 水 泡 一会儿.
   水泡: ({ before: last, after }) =>
-    /^[用拿冷热温开]$/.test(last) || /^(?:一会儿|[着了好])$/.test(after) ? 1 : 0,
+    /^[用拿冷热温开清凉]$/.test(last) || /^(?:一会儿|[着了好])$/.test(after) ? 1 : 0,
   // 发生 了 一 起 事故.
   一起: before(/事故|案件?$|事件|纠纷|火灾|车祸|交通/),
   // 一 样 东西, 吸 了 一 口 气, 十 点 十 分.
@@ -279,8 +280,24 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   左转: behind(/^向$/),
   右转: behind(/^向$/),
   小学: isLearnt,
-  小吃: isLearnt,
+  // 从小 吃 到 大.
+  小吃: (beside) => (beside.before === "从" && beside.after === "到" ? 1 : isLearnt(beside)),
   得到: behind(/^(?:都|就|还|必须|每天)$/),
+  表里: behind(/^[在到进]$/),
+  // 桌子 上 铺 着 布.
+  上铺: before(/^[着满了上]$/),
+  // 这 双 鞋 大 半 码.
+  大半: before(/^[码号岁]$/),
+  得来: behind(/^[上下进出回过]$/),
+  // 转 不 过 身.
+  不过: ({ before: last, after }) =>
+    /^[转翻赶说比打跑争喘绕忙]$/.test(last) && /^(?:[身来去我你他她气弯头]|别人|人家)/.test(after) ? 1 : 0,
+  做到: before(/^(?:年底|月底|周末|半夜|深夜|很晚|晚上|几|退休|\S*[点岁])$/),
+  水滴: before(/^[着到下在]$/),
+  出新: () => 1,
+  认错: before(/^[人门字路车]$/),
+  就要: before(/^(?:[这那一两]|[这那]个|\d+)$/),
+  才学: before(/^[了会到过]$/),
 });
 
 /** Where the likeliest words have the border between them at the wrong place, some only before certain words. */
@@ -290,6 +307,16 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^([东南西北进出]) 门([前外])$/, "$1门 $2"],
   [/^([还也])有 的$/, "$1 有的"],
   [/^先进 ([来去])$/, "先 进$1"],
+  [/^加热 水$/, "加 热水"],
+  [/^到 手$/, "到手", /^的$/],
+  [/^地 上$/, "地上", /^铺$/],
+  [/^清 水$/, "清水"],
+  [/^不 得了$/, "不得了"],
+  [/^把手 机关$/, "把 手机 关"],
+  [/^长白 头发$/, "长 白 头发"],
+  [/^排长 队$/, "排 长队"],
+  [/^([本上下这])周 ([一二三四五六])零$/, "$1 周$2 零", /^点$/],
+  [/^周 ([一二三四五六])零$/, "周$1 零", /^点$/],
   [/^晚点 儿$/, "晚 点儿"],
   // 坐 会儿.
   [/^会 儿$/, "会儿"],

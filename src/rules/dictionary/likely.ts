@@ -61,7 +61,9 @@ const MEASURES = among(
 /** 我 好 想 你, but 给 我， 我 好 交上去. */
 const MINDS = /^(?:想|喜欢|爱|怕|羡慕|担心|讨厌|后悔|感动|希望|难过|生气|想念|害怕|期待|佩服|心疼)$/;
 /** 看 了 场 电影, 送 根 葱. */
-const WITHOUT_NUMBER = among("场 根 件 封 首 顿 部 幅 只 条 间 双 台 辆 把 瓶 位 家 份 篇 束 套 碗 杯");
+const WITHOUT_NUMBER = among(
+  "支 座 棵 朵 台 匹 场 根 件 封 首 顿 部 幅 只 条 间 双 台 辆 把 瓶 位 家 份 篇 束 套 碗 杯",
+);
 const SUM = `_ (?:了 )?${NUMBER} `;
 
 const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
@@ -117,11 +119,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   觉: [["", /睡 .*_/]],
   表: [
     ["to express", /_ (?:歉意|谢意|感谢|遗憾|同情|欢迎|支持) /],
-    ["form", /[张份] _|填/],
+    ["form", /[张份] _|填|写 在 _/],
     ["list", /(?:生词|单词|名字|时间|课程|成绩|价格|价目) _/],
   ],
   习惯: [["to be used to", /_ 了|_ .*了 $|(?:[都不很]|已经|还) (?:\S+ )?_/]],
   说: [
+    ["to scold", /(?:老师|妈妈?|爸爸?|老板|经理) (?:又 )?_ [我你他她]们? 了 $/],
     ["to scold", /被 \S+ _ (?:了 )?$|_ 了 (?:[我你他她] )?一 顿/],
     ["", /对 .*来 _/],
   ],
@@ -136,10 +139,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
   看: [
+    ["to depend on", /^(?:就 |全 |都 )?_ [你我他她]们? [了的] $/],
     ["to watch", /_ \S+ (?:们 )?(?:跳舞|唱歌|表演|打球|玩|比赛) /],
-    ["to think", /^[你您我] _ (?:呢|行|可以|不行|没 问题|还是) /],
+    ["to think", /^[你您我] _ (?:呢|行|可以|不行|没 问题|还是|怎么办|算了|就|得|该|应该) /],
     // 您 看 行 不 行？
     ["to think", /(?:^|[你您] )_ .*(?:(\S+) 不 \1|行 吗|怎么样|如何|好不好|可以 吗|合适 吗) $/],
+    [
+      "to visit",
+      /(?<!(?:不|没) )_ (?:[了过] )?(?:[我你他她] )?(?:爷爷|奶奶|外公|外婆|姥姥|姥爷|爸妈|父母|老人|亲戚|朋友) (?:[去了吧] )?$/,
+    ],
     ["to visit", /(?:^| )[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/],
   ],
   补: [
@@ -244,6 +252,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   不见: [["not to see", /久 _|_ [^了 ]/]],
   收: [
+    ["to charge", /_ (?:多少|几) (?:钱|块)|也 _ 钱 /],
     ["to put away", /_ (?:了 )?(?:起|起来|好) /],
     ["to bring", /_ (?:进|回|进来|回来|起来|进去|回去) /],
     ["to tidy up", /再 不 _/],
@@ -251,11 +260,16 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to put away", /(?:伞|桌子|玩具|书|东西) _ (?:了|一下|好)/],
   ],
   烧: [
+    ["to burn", /_ [坏糊焦着] /],
+    ["to have a fever", /(?:^|[我你他她] )还 在 _ $/],
     ["to burn", /(?:房子?|信|纸|森林|树|手|衣服|头发) _ (?:了|掉|起来|着)|把 (?:信|纸|书|衣服) _|别 _/],
     ["to have a fever", /_ 得 (?:很 |太 )?(?:厉害|高|难受)|(?:孩子|宝宝|[我你他她]) (?:还 )?在 _/],
     ["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /],
   ],
-  本: [["notebook", /(?:作业|练习|笔记|日记|生词) _/]],
+  本: [
+    ["", /[借带买看写读送拿找挑选翻] _ \S/],
+    ["notebook", /(?:作业|练习|笔记|日记|生词) _/],
+  ],
   谁: [["anybody", /_ [也都] /]],
   多少: [
     ["what", /(?:密码|号码|电话|手机号|微信号) 是 _ /],
@@ -305,12 +319,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to fight", /(?:两 个 人|[我你他她]们|俩) (?:又 )?_ (?:了 )?起来 /],
+    ["to call", /_ (?:[我你他她] )?(?:的 )?手机 $/],
     ["to whip", /(?:蛋白|奶油) _/],
     ["to call", /_ \d/],
     ["to knit", /毛衣|毛线|一 针/],
     ["to call", /(?<!来 )_ (?:去|来) \S/],
     ["to hit", /被 (?:\S+ )*_/],
-    ["to take", /_ 的 [去回来到]/],
+    ["to take", /_ 的 (?:[去回来到]|过去)/],
     ["to call", /_ 不 (?:进[来去]|通) /],
     ["to give", new RegExp(`_ ${NUMBER} 折`)],
     ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /],
@@ -331,7 +347,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["work", /[细重累] _/],
     ["work", /(?:[干个点]|体力|什么) _/],
   ],
-  生: [["raw", /_ 的 (?!是)|[吃喝] _ /]],
+  生: [
+    ["to be born", /(?:在 \S+|[年月日号]) _ 的 $/],
+    ["raw", /_ 的 (?!是)|[吃喝] _ /],
+  ],
   生活: [["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
   约: [
     ["appointment", /[改有预] _/],
@@ -397,6 +416,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   升: [["to rise", /_ (?:[起到了高]|起来) /]],
   大: [
+    ["", /[关调开拧] _ (?:一?点儿?|了|一些|声|$)/],
     ["big", /(?:尺寸|尺码|房间|房子|屋子) (?:\S+ )*_/],
     ["older", /比 (?:[我你他她]|\S*[哥弟姐妹]) _ $/],
     ["grown up", /孩子 (?:都 |已经 )?_ 了/],
@@ -407,6 +427,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)],
   ],
   小: [
+    ["young", /(?:年纪|年龄|岁数) (?:\S+ )?_ /],
+    ["low", /音量 (?:\S+ )?_ /],
+    ["", /[关调开拧] _ (?:一?点儿?|了|一些|声|$)/],
     ["younger", /比 (?:[我你他她]|\S*[哥弟姐妹]) _ $/],
     ["young", /^(?:[我你他她]|孩子|弟弟|妹妹) (?:还 |太 |年纪 )_ $/],
     ["younger", new RegExp(`_ (?:女儿|儿子|${NUMBER} (?:岁|年|个 月)) `)],
@@ -455,6 +478,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
   ],
   放: [
+    ["to play", /在 _ (?:什么|\S*(?:赛|剧|电影|歌|音乐|新闻|节目|动画片)) /],
     ["to play", /(?:电视|电影院|收音机|喇叭|店) (?:里 )?(?:正 )?在 _/],
     ["to let go", /_ [我你他她它] (?:走|出|回)|把 (?:\S*[鸟鱼人]|[他她它]) _ (?:了|走) /],
     ["to let go", /不 _ (?:手 )?$/],
@@ -482,6 +506,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   白: [["in vain", isBeforeVerb]],
   内: [["within", /(?:[天年月日]|小时|分钟) _/]],
   火: [
+    ["popular", /(?:歌|剧|电影|视频|店|节目|书|[他她]) (?:\S+ )?_ (?:了|起来|过)/],
     ["heat", /[用开转改关] [大小中] _|[大小中] _ [煮炒炖蒸煎熬]/],
     ["popular", /[很最太] _/],
   ],
@@ -504,6 +529,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to score", /_ (?:了 )?(?:\S+ )*球 /],
   ],
   起: [
+    ["to afford", /[吃穿买住用喝租付看玩坐养请] [不得] _/],
+    ["to give", /_ (?:了 |个 |什么 |\S+ )*(?:名字|名|外号|英文名|中文名) /],
     ["and up", /[元块] _ $/],
     ["to begin", /下 _/],
     ["to begin", /下 _ 棋/],
@@ -544,6 +571,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to wake", /_ [不得] 醒 /],
     ["to beep", /(?:它|闹钟|机器|微波炉) (?:(?:会|就|又|一直) )+_ /],
     ["to call", /_ (?:\S+ ){1,2}(?:吃饭|起床|下楼) |_ [你我他她] 呢 /],
     ["to tell", /_ [我你他她]们? (?:小声|大声|快|慢|安静|早|晚|别|少|多)/],
@@ -588,7 +616,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["it's just that", /^_ (?:\S+ )+(?:有点儿?|太) \S/],
     ["just", /\S _ (?:[不没想]|没有) (?!.*的 )/],
     ["even if", /^_ .*也 /],
-    ["it's just that", /^_ \S+ 得 |^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/],
+    ["it's just that", /^_ (?:\S+ )+得 |^_ (?:\S+ )?(?:有点儿?|太|不|没|还) |^_ (?:\S+ )+点儿? $/],
     // 人 不错， 就是 爱 迟到.
     ["it's just that", (near) => isEdge(near.before) && (isBeforeVerb(near) || isBeforeAdjective(near))],
   ],
@@ -684,6 +712,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["will", /_ (?:吧|的|吗) $/],
     ["will", /_ (?:小声|大声|安静|早|晚|多|少|快|慢|好)/],
     ["meeting", /^_ (?:还 |都 |已经 )?(?:没 )?(?:散|开 完|开 了|结束)/],
     ["can", new RegExp(`_ 不 会 ${CAN_DO} |会 不 _ ${CAN_DO} `)],
@@ -708,6 +737,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["gentleman", /(?:^|[位老] )_/],
   ],
   关: [
+    ["to turn down", /_ 小 /],
+    ["to lock", /_ (?:在|进) /],
     ["to turn down", /_ 小 /],
     ["to turn", /_ [大小] /],
     ["to turn off", SWITCHED],
@@ -762,7 +793,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   出口: [["export", /_ (?:增长|下降|额|量)|进口/]],
   刻: [["to carve", ({ before }) => !counts(before)]],
   前: [
-    ["before", /(?:出 锅|出 门|出 国|睡) _ /],
+    ["before", /(?:出 锅|出 门|出 国|睡|走|临 \S+) _ /],
     [
       "before",
       new RegExp(
@@ -781,6 +812,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
   包: [
+    ["packet", new RegExp(`${NUMBER} _ (?:\\S*[烟糖面药]|纸巾|饼干|薯片|零食|瓜子|种子) `)],
     [
       "to cover",
       ({ before, behind: [after, next = ""] }) => !isEdge(before) && after === "了" && isEdge(next),
@@ -849,6 +881,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["better", /_ (?:一?点儿?|一些|些) (?:了|没|没有|吗) /],
     ["better", /(?:天气?|情况) (?:会 |慢慢 )*(?:转|变) _/],
     ["quite", /_ 半天/],
     ["very", /得 _ (?![吗了吧呢啊])\S+ $/],
@@ -879,7 +912,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       "so that",
       ({ before, after, kindOf }) => PEOPLE.has(before) && kindOf(after) === "verb" && !MINDS.test(after),
     ],
-    ["very", ({ before, after }) => PEOPLE.has(before) && MINDS.test(after)],
+    ["very", ({ before, after }) => (PEOPLE.has(before) || isEdge(before)) && MINDS.test(after)],
     ["ready", /(?:马上|很快|一会儿|分钟) (?:就 )?_ (?:了 )?$/],
     ["well", /(?:看管|保管|管|照看|打理) _|[带做] _ (?:\S+ 的 )?(?:准备|\S+ \S*[物品李]) /],
     ["done", /[改写做洗修弄] _ (?:给|再|就|放|送|交) /],
@@ -940,13 +973,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
-    ["to have", /_ 了 \S+ (?:天|小时|上午|下午|晚上) 会 $/],
+    ["to turn", /_ [大小] (?:一?点儿?|了|一些|声) /],
+    ["to drive", /(?:^| )(?:往|往前|向前|往后|朝) (?:\S+ )?_/],
+    ["to have", /_ 了 .*(?:天|小时|分钟|上午|下午|晚上) (?:的 )?会 $/],
     ["to drive", /[慢快] (?:点 )?_ $|^_ 回/],
     ["to start", /会 (?:几 点|什么 时候) _ /],
     ["to drive", /车子? (?:\S+ )?_ [到去进回]/],
     ["to drive", new RegExp(`_ 了 ${NUMBER} (?:个 )?(?:多 )?(?:小时|公里) `)],
     ["to boil", /[汤水] _ 了/],
-    ["to hold", /_ [个了过] (?:\S+ )?(?:派对|晚会|会议) /],
+    ["to hold", /_ (?:[个了过] )?(?:\S+ )?(?:派对|晚会|会议) /],
     ["to go", /会 _ 得 (?:\S+ )*(?:顺利|好|成功) /],
     ["to drive", /_ (?:[不得] )?[进出过回上下][来去] |_ 着 车 /],
     ["to run", new RegExp(`_ (?:[了着过] )?(?:${NUMBER} \\S )?(?:\\S+ )?\\S*(?:店|饭馆|餐厅|厂|公司) `)],
@@ -963,6 +998,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to drive", /着 _ $/],
   ],
   快: [
+    ["almost", new RegExp(`^_ ${NUMBER} `)],
     ["almost", new RegExp(`[了过] _ (?:${NUMBER}|一半) `)],
     ["almost", new RegExp(`(?<!${DEGREE} )_ \\S+ (?:\\S+ )?(?:的 时候|时|前|之前) `)],
     ["soon", new RegExp(`(?<!${DEGREE} )_ ${IS_NEW.replace("\\S+", "(?:\\S+ )*\\S+")}`)],
@@ -985,6 +1021,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   排: [
+    ["to queue", /_ (?:到 [你我他她]|第 |不 [上到]|得 上)/],
     ["to queue", new RegExp(`_ (?:了 |过 )?(?:半天|${NUMBER} (?:个 )?(?:半 )?(?:小时|分钟|钟头)) `)],
     ["to queue", /排队 .*_/],
     ["to queue", /(?:重新|后面|一起|先|慢慢) _/],
@@ -999,6 +1036,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    ["to do it", /自己 _ (?:吧 |就 好 |就 行 )?$/],
+    ["to bring", /给 [我你他她]们? _ (?:[一两三几点个份]|点儿) /],
     ["to do it", /^我 _ (?:吧 )?$/],
     ["", /^(?:[我你]们?|谁) _ (?:开门|关门|关灯|开灯|接电话|洗碗|倒水|做饭|喂|尝|拍|唱|带|抬|扶|找|猜) /],
     ["", /(?:大家|[我你]们) _ 想 /],
@@ -1012,11 +1051,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /对 .*_ 说/],
     ["", ({ before, after, kindOf }) => kindOf(before) === "verb" && before.length === 1 && counts(after)],
     ["", /\S _ 着 $/],
-    ["", /[^从] 起 \S+ _ |[天年月] _ 的 /],
-    ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串]) `)],
+    ["", /板起脸 _|[^从] 起 \S+ _ |[天年月] _ 的 /],
+    ["to bring", new RegExp(`_ (?:点儿?|${NUMBER} [碗杯瓶份盘斤壶串张]) `)],
   ],
   根本: [["at all", /_ (?:[不没]|没有)/]],
   死: [
+    ["extremely", /想 _ [我你他她] /],
     ["fixed", /话 说 _/],
     ["extremely", isExtreme],
   ],
@@ -1059,7 +1099,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
     ["to tap", /_ (?:[这那](?:里|儿|个)|\S+[角边]|链接|下载|确定|发送|保存|关注) /],
     ["to light", /火 _ 着/],
-    ["a little", /[买喝吃来做拿加带倒有弄炒煮] _ \S/],
+    ["a little", /[买喝吃来做拿加带倒有弄炒煮放切盛剩留穿拌撒] _ \S/],
     ["to order", new RegExp(`(?<!${NUMBER} )_ [杯碗份瓶] `)],
     [
       "to order",
@@ -1097,8 +1137,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   病: [["to be ill", /_ [了倒得]/]],
   章: [["chapter", new RegExp(`${NUMBER} _`)]],
   站: [
+    [
+      "to stand",
+      new RegExp(`(?:^| )(?:[要得想能会别]|一直) _ |_ (?:了 )?${NUMBER} (?:个 )?(?:多 )?(?:小时|分钟|天) `),
+    ],
     ["standing", /_ 票/],
-    ["stop", /(?:[过到下上几]|这|那) _/],
+    ["stop", /(?:[过到下上几错]|这|那) _/],
     ["to stand", /(?<!到 )_ (?:[着在了起住好直得成满不]|起来|过[去来]) /],
   ],
   背: [
@@ -1146,6 +1190,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   想: [
+    [
+      "to think",
+      /^我 _ (?:[他她它这那]|[他她它]们|这个|那个|\S+ \S+) (?:不 会|会|可能|应该|大概|一定|也许|是|肯定|不是) /,
+    ],
+    ["to think", /(?:别|不要) _ (?:[得那这]|那么|这么|太|多)|_ 太 多 |想 _ 看 |_ 想 看 /],
+    ["to miss", /好 _ (?:[你他她我]|\S*[爷奶爸妈]|家|[你他她]们) $/],
     ["to miss", /_ 死 [我你他她] |_ (?:\S*[爷奶爸妈]|家|家人|孩子) (?:了|啦) /],
     ["to think of", /_ (?:个 )?办法 /],
     ["to decide", /_ 好 /],
@@ -1159,6 +1209,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["to treat", /_ (?:[我你他她]们?|大家) (?:吃饭|吃|喝|看 电影|吃 \S+|撮) /],
     ["to treat", /的 _ [吃喝]/],
     ["to treat", /(?:\S _ \S+|(?:^| )_ (?:[他她]们?|朋友|同事|客人)) (?:\S+ )?[吃喝看] /],
     ["to treat", /[我你他她] _ (?:的 |吧 |了 )?$/],
@@ -1191,6 +1242,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校|幼儿园) /],
   ],
   过: [
+    ["to live", /(?:一 个 人|自己) _ (?:[的了呢] )?$/],
+    ["after", new RegExp(`^_ 了 ${NUMBER} (?:个 )?(?:天|年|月|周|小时|分钟|星期|会儿) `)],
+    ["in", /^_ (?:[一两三几] (?:天|年|周)|一会儿|会儿|一阵子?) /],
     ["to celebrate", /_ (?:\S+ )?大寿/],
     ["after", /^_ 了 (?:一会儿|[一两三几半] \S)/],
     ["to pass", /时间 _ 得|从 \S+ _ $/],
@@ -1199,7 +1253,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     // 他 说 过 两 天 就 来.
     ["in", /[说讲] _ (?:一会儿|[一两三几] (?:个 )?(?:天|年|月|星期|小时)) (?:就|再|会) /],
     ["to cross", /(?<![去来到走见看逛] )_ .*(?:马路|桥|河|街) /],
-    ["round", /[转回扭] _ [头身]/],
+    ["round", /[转回扭] (?:[不得] )?_ [头身]/],
     ["past", /坐 _ 站/],
     // 过 两 天 来, but 住 过 几 年.
     ["in", (near) => !isBehindVerb(near) && near.before !== "没" && IN_A_WHILE.test(near.around)],
@@ -1339,6 +1393,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["anywhere", /_ [也都] /],
   ],
   块: [
+    ["piece", new RegExp(`${NUMBER} _ (?:地|布|肉|糖|冰|铁|玉|表) `)],
     [
       "",
       ({ before, after, kindOf }) =>
@@ -1391,7 +1446,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   丝: [["shreds", /切 (?:成 )?_/]],
-  面: [["dough", /[揉发醒擀] (?:\S+ )*_|和 [好了] _|_ (?:\S+ )*[揉擀]/]],
+  面: [
+    ["face", /当着 .*的 _/],
+    ["dough", /[揉发醒擀] (?:\S+ )*_|和 [好了] _|_ (?:\S+ )*[揉擀]/],
+  ],
   盛: [["to dish up", /_ (?:出来|出|好|到|进|入) /]],
   师傅: [["sir", ({ before, after }) => isEdge(before) && isEdge(after)]],
   // 才 来 了 三 个 人, but 直到 八 点 才 来 了 三 个 人.
@@ -1423,6 +1481,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   小号: [["small size", /_ 的|[有换穿要买试] (?:\S+ )?_/]],
   大号: [["large size", /_ 的|[有换穿要买试] (?:\S+ )?_/]],
   不要: [
+    ["not to want", /_ (?:辣|冰|糖|甜|葱|香菜|蒜|太 \S+|这么 \S+) $/],
     [
       "not to want",
       ({ before, after, kindOf }) =>
@@ -1430,6 +1489,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   空: [
+    ["empty", /_ (?:着|荡)/],
     ["space", /留 (?:\S+ )?_ (?:$|出)/],
     ["empty", /_ (?:地方|瓶子?|盒子|碗|箱子|肚子)/],
     ["empty", new RegExp(`_ 了 ${NUMBER} `)],
@@ -1457,13 +1517,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   逗: [["funny", /(?:很|特别|真|太|挺) _/]],
   撑: [["full", /_ [得死]|吃 _/]],
   钻: [["to slip", /往 .*_|_ (?:进|到|出)/]],
-  算: [["", /还 _ \S/]],
+  算: [
+    ["to be considered", /也 _ /],
+    ["", /还 _ \S/],
+  ],
   通知: [["notice", ({ before, after }) => isEdge(after) && !/^(?:再|会|没|已经|另行|请|来)$/.test(before)]],
   神: [["amazing", /(?:真|太|很|这么) _ (?:了 )?$/]],
   不行: [["extremely", /(?:^| )得 _/]],
   配: [["to provide", /给 .*_ |_ [有备] /]],
   // 他 倒 睡 得 香, but 倒 一 杯 水.
   倒: [
+    ["to collapse", /说 _ 就|说 倒 就 _/],
     ["to pour", /^_ [多满了]/],
     ["but", /^(?:[我你他她]|这|那) _ [不没]/],
     ["upside down", /_ (?:[扣挂立贴]|过来)/],
@@ -1493,6 +1557,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["by", /_ \S+ 给 /],
   ],
   给: [
+    [
+      "to give",
+      (near) =>
+        near.kindOf(near.after) === "noun" &&
+        (isEdge(near.behind[1] ?? "") || /[钱费票物包]$/.test(near.behind[1]!)) &&
+        !new RegExp(`^${FAMILY}$`).test(near.after) &&
+        !/(?:verb|[送还寄交])/.test(near.kindOf(near.before) + near.before),
+    ],
     // 明天 再 给, 给 他 双 份 的 钱.
     [
       "to give",
@@ -1602,14 +1674,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   不准: [["inaccurate", ({ after }) => isEdge(after)]],
   也: [
-    ["even", /(?:一点儿?|(?:^| )一 \S+) _ (?:不|没|没有) /],
+    ["even", /(?:一点儿?|(?:^| )一 \S+)(?: \S+)? _ (?:不|没|没有) /],
     ["", /(?:谁|怎么|什么|哪儿|哪里) (?:\S+ )?_/],
   ],
   万一: [["in case", /_/]],
   净: [["only", isBeforeVerb]],
   开始: [["at first", /(?:^| )一 _ /]],
   按: [["to press", /怎么 _|_ (?:了 )?$/]],
-  抓: [["to hold on to", /_ 着 /]],
+  抓: [
+    ["to scratch", /猫 (?:\S+ )?_ (?:$|了|[伤破花坏]|[我你他她]|沙发)/],
+    ["to hold on to", /_ 着 /],
+  ],
   差不多: [["much the same", /[跟和] .*_/]],
   翻: [["", /笑 _/]],
   不如: [
@@ -1617,11 +1692,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["better to", isBeforeVerb],
   ],
   泡泡: [["to soak", /_ (?:脚|澡|手|温泉)/]],
-  干吗: [["why", /_/]],
+  干吗: [
+    ["to do what", /在 _|_ (?:呢|去) $|^[你他她]们? _ /],
+    ["why", /_/],
+  ],
   对了: [["by the way", ({ before, after }) => isEdge(before) && after === "，"]],
   丢: [["to throw", /_ 过来|_ 过去/]],
   考: [["to get", /_ 了 第/]],
-  记: [["to write down", /_ 下来 |_ 在 |_ 到 /]],
+  记: [
+    ["to write down", /_ 一下 (?:\S+ )?(?:电话|号码|地址|时间|名字|账) /],
+    ["to write down", /_ 下来 |_ 在 |_ 到 /],
+  ],
   费: [["to use a lot of", /_ (?:了 )?(?:很 大 |不少 |好 大 )?(?:力气|劲|工夫|时间|心思) /]],
   响: [["loud", /声音 (?:很 |太 |真 )?_/]],
   够: [["to reach", /_ [不得] [着到] /]],
@@ -1670,6 +1751,25 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   等: [["to wait", /(?:在|到) (?:\S+ ){1,3}_ $/]],
   张: [["", /[买拿写给要拍订换取了] _ (?:\S+ )?\S*(?:票|纸|表|照片|卡|桌子?|床|图|画) /]],
+  接着: [["to go on", /_ [说讲念读做写干睡看吃玩聊唱听走学练] /]],
+  往后: [["back", /_ (?:推|退|站|靠|坐|走|看|挪|移|倒|拖) /]],
+  好些: [["better", /_ (?:了|没|吗)/]],
+  干: [
+    ["to drink up", /_ (?:了 )?[这一] ?杯/],
+    ["dry", /(?:口|嘴|嘴唇|皮肤|眼睛|嗓子) (?:很 |太 |有点儿? |特别 )?_/],
+  ],
+  超: [
+    [
+      "super",
+      (near) => isBeforeAdjective(near) || MINDS.test(near.after) || /^(?:好|有|会)/.test(near.after),
+    ],
+  ],
+  不得了: [["extremely", /得 _/]],
+  没: [["to cover", /(?:水|汤|油|雪|草) _ 过 \S/]],
+  急: [["anxious", /_ 得 |[别不] _ $|干 _|心里 (?:\S+ )?_/]],
+  凑: [["to move close", /_ (?:到|近|过[来去]|上[来去]|在) /]],
+  硬: [["stubbornly", (near) => !BEHIND_DEGREE.test(near.around) && isBeforeDoing(near)]],
+  爬: [["to crawl", /(?:孩子|宝宝|弟弟|妹妹|虫|蚂蚁|乌龟|蛇)\S* (?:\S+ )*_/]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

@@ -26,8 +26,8 @@ const REMARK =
 /** "(Tw) plastic bag": what a word means to some people. It tells of a word that means nothing else. */
 const LABEL = /^\((?:bound form|dialect|literary|old|Tw|slang)\b[^)]*\) ?/;
 
-/** Not those inside brackets: "time (once, twice)" is one meaning. */
-const BETWEEN_MEANINGS = /[;,](?![^(]*\))/;
+/** Not those inside brackets: "time (once, twice)" is one meaning, and so is "up here, down there (idiom)". */
+const BETWEEN_MEANINGS = /;(?![^(]*\))|,(?![^(]*\))(?![^;]*\(idiom)/;
 const BRACKETS = /\([^)]*\)/g;
 
 /** "The Analects of Confucius 孔子[Kong3 zi3]" says enough without the characters. */
@@ -47,12 +47,19 @@ export function meaningsIn(senses: readonly string[]): string[] {
   );
 }
 
-/** Of 虎头蛇尾 nobody needs to hear of the tiger's head. */
+const IS_FIGURE = /^(?:\([^)]*\) )*\(?fig\.\)? /;
+const IS_PICTURE = /^(?:\([^)]*\) )*\(?lit\.\)? (?!and )/;
+/** Of 虎头蛇尾 nobody needs to hear of the tiger's head, nor of 水涨船高 that the boat floats. */
 const withoutPicture = (meanings: readonly string[]) => {
-  const meant = meanings.findIndex((meaning) => /^\(?fig\.\)? /.test(meaning));
-  return /^\(?lit\.\)? /.test(meanings[0] ?? "") && meant > 0
-    ? [meanings[meant]!.replace(/^\(?fig\.\)? /, ""), ...meanings.slice(meant + 1)]
-    : meanings;
+  const picture = meanings.findIndex((meaning) => IS_PICTURE.test(meaning));
+  const told = meanings.findIndex((meaning) => /\((?:idiom|saying|proverb)/.test(meaning));
+  const figure = meanings.findIndex((meaning) => IS_FIGURE.test(meaning));
+  // Where the picture comes later, what stands first is meant.
+  const isPictureFirst = picture === 0 || (picture < 0 && told >= 0 && told <= figure);
+  const meant = isPictureFirst && figure >= 0 ? figure : picture === 0 ? told + 1 : 0;
+  return (meant < meanings.length ? meanings.slice(meant) : meanings).map((meaning) =>
+    meaning.replace(IS_FIGURE, "").replace(IS_PICTURE, ""),
+  );
 };
 
 /** The first thing that a word means, as short as it can be said. */
@@ -111,14 +118,18 @@ function glossOf(
   )
     return "";
   const known = find(word);
-  const likely = known && likelyMeaning(words, index, find);
+  // 打打 篮球 and 看看 书 are done as 打 篮球 and 看 书.
+  const once = onceIn(word, (part) => find(part)?.kind);
+  const asOnce = once?.length === 1 && find(once)?.kind === "verb" && words.with(index, once);
+  const likely =
+    (known && likelyMeaning(words, index, find)) ?? (asOnce ? likelyMeaning(asOnce, index, find) : undefined);
   if (likely !== undefined) return likely;
   const figure = figureOf(word);
   if (figure && (!known || word.length > 1)) return figure;
   if (!known) {
     const partOf = (part: string) => briefly(find(part)?.senses[0] ?? []);
     if (counts(word)) return aboutSo(word) ?? Array.from(word, partOf).join(" ");
-    return partOf(onceIn(word, (part) => find(part)?.kind) ?? "") || reading;
+    return partOf(once ?? "") || reading;
   }
   const role = roleOf(words, index, find);
   if (role) return briefly(role);
@@ -127,6 +138,9 @@ function glossOf(
   const [usual = ""] = readings;
   const isName = hasCapital(reading);
   if (isName && isSurname(word)) return reading;
+  // 林 三 is nobody of the woods, nor 小 禾 a plant.
+  if ((isSurname(word) || /^[小老阿]$/.test(before)) && senses.every((sense) => LABEL.test(sense)))
+    return "";
   if (isName && (!hasCapital(usual) || isSomebody(word, reading, readings.map(shownPinyin)))) return reading;
   // 只 after a number is read, and means, something else than "only".
   const isMeasure =
@@ -137,7 +151,8 @@ function glossOf(
     (before === "的" && !/^[走掉完好过到上下出进开起]$/.test(after)) ||
     ((before === "个" || (before === "次" && word.length > 1)) && counts(words[index - 2] ?? ""));
   const asThing =
-    isThing && briefly(senses.map((sense) => sense.replace(/(?:^|(?<=; ))to [^;]*(?:; |$)/g, "")));
+    isThing &&
+    briefly(senses.map((sense) => sense.replace(/(?:^|(?<=; ))(?:\([^)]*\) )*to [^;]*(?:; |$)/g, "")));
   if (asThing) return asThing;
   const asVerb = kind === "verb" && find(after)?.kind === "noun" && withObject(senses, [word, after], find);
   return asVerb || briefly(senses) || (isName ? reading : "");
@@ -151,7 +166,7 @@ const PHRASES = among(
   "来着 没事儿 有人 不见 不见了 算了 不能 怎么了 怎么回事 看不见 找不到 听不见 睡不着 做不到",
 );
 /** 发 给 你 is "send to you". */
-const NO_PHRASES = among("发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进 丢掉 送给");
+const NO_PHRASES = among("走动 发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进 丢掉 送给");
 
 const RESULT = /^(?:[高到见完着动开起下上出懂清住掉进走会]|[下上出进回过起][来去]|明白|清楚)$/;
 /** 打 不 开 is "cannot open": the dictionary knows 打开. But 不 到 半 年 is less than half a year. */
@@ -170,6 +185,9 @@ function possibleAt(
     : undefined;
 }
 
+const isTime = (word: string) =>
+  /[年月]底$|^(?:半夜|深夜|很晚|[早晚]上|周末|现在|天亮|天黑|最后|退休)$/.test(word);
+
 /** How many words from there on the dictionary knows as one phrase: 上 次 is "last time". */
 function phraseAt(
   words: readonly string[],
@@ -181,8 +199,8 @@ function phraseAt(
   // 八 点 见: what is counted belongs to its number.
   const before = words[index - 1] ?? "";
   if (counts(before) && unitOf(first) === first) return undefined;
-  // 弄 到 八 点.
-  if (second === "到" && counts(words[index + 2] ?? "")) return undefined;
+  // 弄 到 八 点, 做 到 年底.
+  if (second === "到" && (counts(words[index + 2] ?? "") || isTime(words[index + 2] ?? ""))) return undefined;
   // 走 来 走 去.
   if (before === "来" && second === "去" && words[index - 2] === first) return undefined;
   // 上 次, but 山 上 风 很 大 knows nothing of 上风.

@@ -12,13 +12,28 @@ const THINGS = among(
 );
 /** Their halves are verbs and adjectives as well: 受 了 点 伤, 吃 了 一 惊. */
 const PAIRS = among(
-  "吃惊 吃亏 吃醋 发烧 退烧 发呆 打赌 散步 握手 出差 出国 操心 担心 受伤 道谢 说谎 帮忙 生病 请客 跑步",
+  "感冒 理发 照相 上网 出丑 毕业 结婚 离婚 吃惊 吃亏 吃醋 发烧 退烧 发呆 打赌 散步 握手 出差 出国 操心 担心 受伤 道谢 说谎 帮忙 生病 请客 跑步",
 );
+/** Their picture says nothing of what is meant: 碰 了 个 钉子, 拍 老板 马屁. */
+const PICTURES = among(
+  "碰钉子 开夜车 泼冷水 吃老本 拍马屁 炒鱿鱼 放鸽子 帮倒忙 出洋相 唱反调 吹牛皮 拖后腿 扯后腿 钻空子 打退堂鼓 卖关子 走弯路 走后门 " +
+    "出风头 伤脑筋 动脑筋 闹笑话 闹别扭 凑热闹 翻白眼 吃苦头 碰运气 打招呼 打交道 打瞌睡 打哈欠 打喷嚏 打官司 发脾气 闹脾气 耍脾气 " +
+    "下功夫 背黑锅 打圆场 吃闭门羹 发牢骚 管闲事 占便宜 栽跟头 挑毛病 吊胃口 拿主意 添麻烦 惹麻烦 找麻烦 丢面子 给面子 出难题 穿小鞋 吃醋 画大饼 碰一鼻子灰",
+);
+/** Whoever has fried a plate of squid has fired nobody. */
+const PIECES = /^[盘只块条斤份碗双辆扇]$/;
 const FURTHEST = 7;
 const opens = (word: string) =>
-  /^(?:[了过完个着好]|点儿?|半天|什么)$/.test(word) || counts(word) || PEOPLE.has(word);
+  /^(?:[了过完个着好张场趟不得]|点儿?|半天|什么)$/.test(word) || counts(word) || PEOPLE.has(word);
 /** 报 过 两 次 名: nothing else stands between the halves. */
 const LIGHT = /^(?:[了过完个着点次回趟场天年月周顿通番下的大小好]|半天|小时|分钟|星期|个月|一下)$/;
+
+/** Of "(of a seed) to germinate" what anybody needs first. */
+const briefest = ({ senses: [[first = ""] = []] }: KnownWord) =>
+  first
+    .replace(/\([^)]*\) ?/g, "")
+    .split(";")[0]!
+    .trim();
 
 /** The whole verb, and which half of it a word is. */
 interface Split {
@@ -35,6 +50,9 @@ export function splitVerb(
 ): Split | undefined {
   const whole = (verb: number, half: number) => {
     const [first = "", second = ""] = [words[verb], words[half]];
+    const picture = PICTURES.has(first + second) ? find(first + second) : undefined;
+    if (picture && !words.slice(verb + 1, half).some((word) => PIECES.test(word)))
+      return { known: picture, meaning: briefest(picture) };
     // 憋 着 一 股 火.
     if (first.length !== 1 || first === "着" || counts(first) || !opens(words[verb + 1]!)) return undefined;
     const isHalf =
@@ -60,16 +78,17 @@ export function splitVerb(
         .slice(verb + 1, half)
         .every(
           (word) =>
-            LIGHT.test(word) || counts(word) || /^(?:会儿|一会儿|什么|不少|很|多|夜|碎|半天)$/.test(word),
+            LIGHT.test(word) ||
+            counts(word) ||
+            /^(?:会儿|一会儿|什么|不少|很|多|夜|碎|半天|不|得)$/.test(word),
         );
     // 听 老师 讲 课 is no 听课.
     const isDoneBetween = words
       .slice(verb + 1, half)
       .some((word) => word.length === 1 && find(word)?.kind === "verb" && !LIGHT.test(word));
     if (!known || isDoneBetween || !(isHalf || isLearnt || isPair)) return undefined;
-    // "(of a seed) to germinate".
-    const [meaning = ""] = (known.senses[0]?.[0] ?? "").replace(/\([^)]*\) ?/g, "").split(";");
-    return known.isListed || meaning.startsWith("to ") ? { known, meaning: meaning.trim() } : undefined;
+    const meaning = briefest(known);
+    return known.isListed || meaning.startsWith("to ") ? { known, meaning } : undefined;
   };
   for (let far = 2; far <= FURTHEST; far++) {
     const [ahead, back] = [index + far, index - far];
