@@ -17,7 +17,7 @@ export interface Row {
 }
 
 const COARSE =
-  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|^euphemistic variant of |\b(?:prostitut\w*|brothels?|porn\w*|anus|penis|vagina|genitals|dildos?|sodomy|(?:anal|mammary) intercourse)\b|\b(?:fuck\w*|motherfuck\w*|nigg(?:er|a)s?|cunts?|shit|bullshit|bitch|whor(?:e\w*|ing)|slut|asshole|faggot|blowjob|fellatio|cunnilingus|handjob|pussy|wank\w*|masturbat\w*|ejaculat\w*|vulva|clitoris|genitalia|my ass)\b|^(?:dick|tits?)$/i;
+  /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|^euphemistic variant of |\b(?:prostitut\w*|brothels?|porn\w*|anus|penis|vagina|genitals|dildos?|sodomy|(?:anal|mammary|during sexual) intercourse)\b|\b(?:fuck\w*|motherfuck\w*|nigg(?:er|a)s?|cunts?|shit|bullshit|bitch|whor(?:e\w*|ing)|slut|asshole|faggot|blowjob|fellatio|cunnilingus|handjob|pussy|wank\w*|masturbat\w*|ejaculat\w*|vulva|clitoris|genitalia|my ass)\b|^(?:dick|tits?)$/i;
 /** Only with its capital: mischief is nipped in the bud. */
 const COARSE_NAME = /\b(?:Japs?|Nips?)\b/;
 /** The bird, the willow, the dog and the pimple that are called so, too. */

@@ -90,7 +90,12 @@ const ClassCard = observer(function ClassCard({
         {students.slice(0, MOST_FACES).map((uid) => {
           const profile = people.of(uid);
           return (
-            <PersonAvatar key={uid} profile={typeof profile === "object" ? profile : undefined} size={40} />
+            <PersonAvatar
+              key={uid}
+              profile={typeof profile === "object" ? profile : undefined}
+              nobody={typeof profile === "string"}
+              size={40}
+            />
           );
         })}
       </span>

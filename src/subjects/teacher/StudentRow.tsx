@@ -44,7 +44,7 @@ export const StudentRow = observer(function StudentRow({
   const remove = async () => {
     const isSure = await confirmRemoval(
       `Are you sure you want to remove ${name} from the class?`,
-      "The student will lose access to the resources shared in the class.",
+      "The student will lose access to the resources shared in the class. The class gets a new invite link: the one you sent before lets nobody else in.",
     );
     if (isSure) run(() => classroom.removeStudent(student.userId));
   };

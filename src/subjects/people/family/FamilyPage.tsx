@@ -99,7 +99,7 @@ const InviteLink = observer(function InviteLink() {
       <Row
         icon="link-simple"
         title="Family invite link"
-        note="Anyone who opens this link can join your family"
+        note="Anyone who opens this link can join your family, until you switch it off or remove a member"
       >
         <Switch label="Family invite link" on={busy ? asked : inviteLinkOn} onChange={change} />
       </Row>

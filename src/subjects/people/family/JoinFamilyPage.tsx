@@ -56,7 +56,12 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
         </Loading>
       )}
       {knowledge === "unreachable" && <NoConnection onRetry={askAgain} />}
-      {invitingFamily === null && <Empty title="No invitation" text={REFUSALS.closed} />}
+      {invitingFamily === null && (
+        <Empty title="No invitation" text={REFUSALS.closed}>
+          {/* Members may have come by this link, and only look for their family. */}
+          {own && <Button onClick={() => journeys().replacePage("family")}>Open my family group</Button>}
+        </Empty>
+      )}
       {invitingFamily && (
         <div className={styles.part}>
           <Bear pose="waving" />
