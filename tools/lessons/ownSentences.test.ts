@@ -66,6 +66,8 @@ const WRONG: readonly (readonly [written: string, meant: string])[] = [
   ["那本书不有意思。", "那本书没有意思。"],
   ["我从来去过中国。", "我从来没有去过中国。"],
   ["我明天坐火车去了北京。", "我明天会坐火车去北京。"],
+  ["你有没有护照吗？", "你有没有护照？"],
+  ["我忘给充电手机。", "我忘给手机充电。"],
 ];
 
 /** Right, and many of them close to a mistake. */
@@ -82,7 +84,7 @@ const RIGHT =
 我感冒了，还有点儿发烧，不过得去上班。 我没赢，不过得到了很多经验。 需要帮忙你就告诉我。 没人帮忙他也能做完。 我有两个天津朋友。 今天是一个天气好的日子。
 我们班有几个年纪大的学生。 昨天的比分很高。 这个手机的对比度很高。 何不有话直说？ 那岂不有点可惜？ 他毫无不满。 今天天气真是好极了！ 我已经很累。
 他从来都是这样。 我从来没去过。 明天我买了书就回家。 我的房间比他的大很多。 别很晚才回来。 我有一个狗窝。 他得了两票。 我坐了三路。 我没忘了你。 别忘了明天的考试。
-这个年过得真快。 你这一点好。 下午一点好。 他工作在第一线。 他说话从来算数。 这个新闻我感兴趣得很。 要不有空再说吧。 他又病了又很想家。`.split(
+这个年过得真快。 你这一点好。 下午一点好。 他工作在第一线。 他说话从来算数。 这个新闻我感兴趣得很。 要不有空再说吧。 他又病了又很想家。 你知道他有没有护照吗？`.split(
     /\s+/,
   );
 
@@ -95,7 +97,7 @@ function vocabularyOf(sentence: string) {
 
 test("no right sentence is called wrong, and each wrong one is put right", () => {
   const judge = (sentence: string) => judgeOwnSentence(sentence, [], vocabularyOf(sentence));
-  expect(RIGHT.filter((sentence) => judge(sentence).judgement !== "unsure")).toEqual([]);
+  expect(RIGHT.filter((sentence) => judge(sentence).judgement === "wrong")).toEqual([]);
   const corrected = WRONG.map(([written]) => judge(written));
   expect(corrected.map(({ correction }) => correction)).toEqual(WRONG.map(([, meant]) => meant));
   expect(corrected.every(({ judgement, explanation }) => judgement === "wrong" && explanation)).toBe(true);
@@ -105,7 +107,12 @@ test.each([
   ["爸爸 公司 工作", "爸爸工作在公司。", "在公司工作"],
   ["已经 原谅", "我原谅他已经了。", "原谅他了"],
   ["坐 火车 上班", "我上班坐火车每天。", "每天坐火车"],
-])("%s: what is wrong with %s is shown in words that exist: %s", (words, written, example) => {
+  ["都 讨厌 苦瓜", "都我们讨厌苦瓜。", "我们都"],
+  ["悄悄 放 回去", "他放回去悄悄。", "悄悄放回去"],
+  ["头 比 楼 高", "它的头高比楼。", "比楼高"],
+  ["亲情 比 钱 宝贵", "亲情比钱很宝贵。", "比钱宝贵得多"],
+  ["去 超市 买 面包", "我去买面包在超市昨天。", "昨天买面包"],
+])("%s: what is wrong with %s is shown in words of the learner: %s", (words, written, example) => {
   expect(judged(`${words} | ${written}`)[0]!.explanation).toContain(`: ${example}.`);
 });
 
@@ -135,6 +142,6 @@ test("answers to the lessons' own questions: none is judged wrongly, and of many
     answers.flatMap((answer) => (answer.judgement === judgement ? [answer.written] : []));
   expect(called(right, "wrong")).toEqual([]);
   expect(called(wrong, "right")).toEqual([]);
-  expect(called(right, "right").length / right.length).toBeGreaterThan(0.4);
+  expect(called(right, "right").length / right.length).toBeGreaterThan(0.6);
   expect(called(wrong, "wrong").length / wrong.length).toBeGreaterThan(0.4);
 });

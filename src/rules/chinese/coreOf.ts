@@ -3,6 +3,7 @@
  * together. So 我 妹妹 每天 早上 都 喝 咖啡 is as right as 我 喝 咖啡. Whatever no row knows isn't praised.
  */
 import type { Word } from "./clauses.ts";
+import { EVERYDAY_DEEDS } from "./everyday.ts";
 import { frameOf } from "./frameOf.ts";
 import type { KindOf } from "./partsOfSentence.ts";
 import { told, untold, wordPattern } from "./wordPatterns.ts";
@@ -11,18 +12,27 @@ const words = (list: string): ReadonlySet<string> => new Set(list.split(" "));
 /** One can be in the middle of them, and do them somewhere or together. */
 const LASTING = words(
   "睡觉 工作 学习 吃 喝 看 听 读 写 说 画 唱 学 做 打 踢 等 找 买 洗 打扫 上课 开会 下雨 下雪 聊天儿 唱歌 跳舞 游泳 跑步 散步 做饭 吃饭 运动 锻炼 " +
-    "打电话 照顾 休息 玩儿 比赛",
+    "打电话 照顾 休息 玩儿 玩 比赛 看书 说话 打工 坚持 聊天 画画 踢球 打球 逛街 散步 开车",
 );
 const ACTIONS = words(
-  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 下课 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去",
+  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 下课 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去 上 小心 开 骑 戴 关 问 试 办 交 修 还 放 挂 接 选 尝",
 );
 /** They happen to people: nobody wants them or is in the middle of them. */
-const EVENTS = words("看见 听见 收到 找到 听到 感冒 发烧 迟到 停电 到达 生病 忘 堵车 增加 提高");
-const STATES = words("喜欢 知道 认识 觉得 怕 支持 需要 赞同 讨厌 住 想 在 有 是 熟悉 感兴趣");
+const EVENTS = words(
+  "看见 听见 收到 找到 听到 感冒 发烧 迟到 停电 到达 生病 忘 堵车 增加 提高 长大 结束 丢 坏 赢 输",
+);
+const STATES = words(
+  "喜欢 知道 认识 觉得 怕 支持 需要 赞同 讨厌 住 想 在 有 是 熟悉 感兴趣 缺 相信 同意 尊重 佩服 要",
+);
 
+const CLOCK = "[一二两三四五六七八九十几\\d]+点(?:半|[一二三四五十]+分)?";
+const DAY = "[昨今明后前每]天|天天|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日])";
+const OCCASION =
+  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|过年|放假|毕业|生病|下雨|下雪|退休|开会|天气[好冷热]";
 /** The longer time comes first. Words that say all by themselves stand alone. */
-const TIMES =
-  /^(?:(?:(?:[昨今明后前每]天|天天|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日]))?(?:早上|上午|中午|下午|晚上)?(?:[一二两三四五六七八九十几\d]+点(?:半|[一二三四五十]+分)?)?)|现在|以前|以后|最近|平时|刚才|[去今明]年)$/;
+const TIMES = new RegExp(
+  `^(?:(?:${DAY})?(?:早上|上午|中午|下午|晚上)?(?:${CLOCK})?|(?:${OCCASION})(?:的?时候|以前|以后)|现在|以前|以后|最近|平时|刚才|[去今明每]年)$`,
+);
 
 /** What a clause says, for the rows below. */
 function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
@@ -54,19 +64,25 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
     isAhead: /^(?:明|后天|以后)/.test(times),
     isOften: /^(?:每|天天|平时)/.test(times) || /^(?:经?常|常常|总是)$/.test(adverb),
     /** It is over, or newly so. */
-    isOver: frame.done + frame.now !== "",
+    isOver: frame.done + frame.now !== "" || core.search(FIRST_DONE) >= 0,
     isUndone: /^没有?$/.test(denied),
     isRefused: denied === "不",
-    isCounted: /(?<!\S)(?![这那哪每])\S+\/q /.test(frame.many + core),
+    isCounted: /(?<!\S)(?![这那哪每])\S+\/[qe] |多\/a $/.test(frame.many + frame.long + core),
+    isForbidden: /^(?:别|不要)$/.test(denied),
+    /** Nothing is said around it, save who, when and where. */
+    isBare: !(frame.also + frame.all + adverb + wish + frame.going + what + end),
     isAsked: /\/[wyX] |[几谁]|多少/.test(who + core + times) || frame.why !== "",
-    isSeveral: /[们俩]|大家|爸妈|父母|全家|\/h |和|跟/.test(who + what),
+    isSeveral: /[们俩]|大家|爸妈|父母|全家|\/h |和|跟|爸爸\/s 妈妈|爷爷\/s 奶奶/.test(who + what),
     isTogether: /[们俩]|大家|\/h |和|跟/.test(who + beside),
   };
 }
 type Said = ReturnType<typeof said>;
-const [VERB, IS] = [wordPattern("v|b"), wordPattern("B")];
+const [VERB, IS, FIRST_DONE] = [wordPattern("v|b"), wordPattern("B"), wordPattern("^v了")];
 /** Before anything else, such as 终于 or 比赛 的 规则, only the known sentence tells what may stand. */
 const BEGINS = /^(?:\S+\/[vbBap] |开始\/o |很\/g \S+\/a )(?!的)/;
+
+/** Does what people do. */
+const BEING = /(?:人|孩|生|员|猫|狗|牛|马|羊|鸟)\/n $/;
 
 /** What doesn't go together, or not always. */
 const ODD: readonly ((clause: Said) => unknown)[] = [
@@ -76,6 +92,8 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
       one.also +
       one.all +
       one.adverb +
+      one.please +
+      one.suddenly +
       one.denied +
       one.wish +
       one.going +
@@ -88,22 +106,24 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ times, isDone, happens }) => /点/.test(times) && !isDone && !happens,
   ({ times, isDone, happens, isQuality, isThere }) =>
     !(isDone || happens || isQuality || isThere) && !/^(?:以前|现在|今天)?$/.test(times),
-  ({ isPast, isOver, isUndone, isQuality, isThere, where }) =>
-    isPast && !(isOver || isUndone || isQuality || isThere || where),
+  ({ isPast, isOver, isUndone, isQuality, isThere, where, adverb }) =>
+    isPast && !(isOver || isUndone || isQuality || isThere || where || adverb === "才"),
   ({ isPast, isRefused, isThere, wish, adverb }) =>
     isPast && ((isRefused && !isThere) || wish || adverb === "一定"),
   ({ isAhead, isOver, isUndone, isQuality, going, happens, wish, isRefused }) =>
-    isAhead && (isOver || isUndone || isQuality || going || (happens && !wish && !isRefused)),
+    isAhead && ((isOver && !isRefused) || isUndone || isQuality || going || (happens && !wish && !isRefused)),
   ({ isOften, isOver, isUndone, going, wish, isDone }) =>
     isOften && (isOver || isUndone || going || !isDone || /^[会能]$/.test(wish)),
 
   // 了 and 过: 我 没 去 了, 我 喜欢 了 茶, 在 家 工作 了. But 我 不 想 去 了 is "not any more".
-  ({ isOver, denied, isRefused, isState, isThere, wish, done }) =>
-    isOver && (denied || wish) && !((isRefused || isThere) && !done && (isState || wish)),
-  ({ isOver, isDone, happens, denied }) => isOver && !isDone && !happens && !denied,
-  ({ long, lasts, core }) => long && !lasts && !/^(?:增加|提高)/.test(core),
+  ({ isOver, denied, isRefused, isForbidden, isState, isThere, wish, done }) =>
+    isOver && (denied || wish) && !((isRefused || isThere) && !done && (isState || wish)) && !isForbidden,
+  ({ isOver, isDone, happens, denied, isQuality, adverb }) =>
+    isOver && !isDone && !happens && !denied && !(isQuality && adverb === "已经"),
+  ({ long, lasts, core }) => long && !lasts && !/^(?:增加|提高|迟到)/.test(core),
   ({ isOver, core }) => isOver && /\/[oy] /.test(core),
-  ({ now, done, isPast, where, isCounted }) => now && (done ? !isCounted : where && !isPast),
+  ({ now, done, isPast, where, isCounted, isRefused }) =>
+    now && (done ? !isCounted : where && !isPast && !isRefused),
   ({ isOver, wish, core }) => !isOver && !wish && /年|天\/m|小时|分钟/.test(core),
   ({ happens, isOver, isUndone, wish, isOften }) => happens && !(isOver || isUndone || wish || isOften),
 
@@ -113,9 +133,29 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ wish, who, what }) => what && !who && /^(?:想|愿意|打算|准备|喜欢|爱)$/.test(wish),
   ({ isUndone, isDone, happens, core, isCounted, wish }) =>
     isUndone && (!(isDone || happens || core.startsWith("有/")) || isCounted || wish),
-  ({ isRefused, isDone, isState, wish, isCounted }) =>
-    isRefused && (!(isDone || isState) || (isCounted && !wish)),
-  ({ denied, isRefused, isUndone }) => denied && !isRefused && !isUndone,
+  ({ isRefused, isDone, isState, happens, wish, isCounted }) =>
+    isRefused && (!(isDone || isState || (happens && wish === "会")) || (isCounted && !wish)),
+  ({ hardly, gladly, isRefused }) => (hardly && !isRefused) || (gladly && isRefused),
+  ({ going, denied }) => going.startsWith("正在") && denied,
+  ({ wish, core }) => wish && core.includes("/X "),
+  // 昨天 我们 晚上 家 停电 了, 我 停电 了.
+  ({ who, what, core }) => who && (what || /^(?:下雨|下雪|停电|堵车)/.test(core)),
+  // 箱子 是 我.
+  ({ thing, core }) => core === "是/B 我/s " && thing && !/^[这那]\/n $/.test(thing) && !BEING.test(thing),
+  ({ denied, isRefused, isUndone, isForbidden }) => denied && !isRefused && !isUndone && !isForbidden,
+  // 他 别 去, 别 昨天 去, 请 我 会 来, 突然 去.
+  ({ isForbidden, isDone, isBare, who, done, times }) =>
+    isForbidden &&
+    !(
+      isDone &&
+      isBare &&
+      !done &&
+      /^(?:(?:你们?|您|咱们|我们|大家)\/s )?$/.test(who) &&
+      !/^[昨去以]/.test(times)
+    ),
+  ({ please, isDone, isBare, isOver, isAsked, isRefused, isUndone }) =>
+    please && (!isDone || !isBare || isOver || isAsked || isRefused || isUndone),
+  ({ suddenly, isBare, what, isOver, denied }) => suddenly && !(isOver && !denied && (isBare || what)),
 
   // Who is in the middle of it, with whom and where: 我 在 下班, 我 一起 去, 在 公司 下班.
   ({ going, lasts, isOver, where, wish, isRefused, isCounted }) =>
@@ -132,58 +172,110 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ adverb, isOver, isUndone }) => adverb === "又" && !isOver && !isUndone,
   ({ adverb, timeNext, timeLast, times, isDone }) =>
     adverb === "就" && !(timeNext + timeLast && isDone && /点|^[今明昨]/.test(times)),
-  ({ adverb, times, isOver }) => adverb === "才" && (isOver || !/点/.test(times)),
+  ({ adverb, times, isOver, denied }) => adverb === "才" && (isOver || denied || !/点/.test(times)),
   ({ adverb, going, isUndone, wish }) => adverb === "还" && !(going || isUndone || wish === "想"),
-  ({ adverb, wish, isOver }) => adverb === "一定" && (isOver || !/^(?:会|要|能|得)$/.test(wish)),
+  ({ adverb, wish, isOver, isRefused }) =>
+    adverb === "一定" && ((isOver && !isRefused) || !/^(?:会|要|能|得)$/.test(wish)),
   ({ adverb, isQuality, isState }) => adverb === "真的" && !isQuality && !isState,
-  ({ adverb, denied, wish }) => /^(?:经?常|常常|总是|就)$/.test(adverb) && (denied || wish),
+  ({ adverb, isDone, denied, isQuality, isState }) =>
+    /^[只先]$/.test(adverb) && (denied || isQuality || !(isDone || isState)),
+  ({ adverb, denied, wish }) => /^(?:经?常|常常|总是|就|先)$/.test(adverb) && (denied || wish),
 ];
 
 /** At the end: 谁 去 吗, 我 去 了 吧, 你 去 呢. */
 const ODD_ENDS: readonly ((clause: Said) => unknown)[] = [
   ({ end, isAsked }) => /^[吗吧]$/.test(end) && isAsked,
   ({ end, who, isDone, isOver }) => end === "吧" && who.startsWith("我/") && !(isDone && !isOver),
-  ({ end, going }) => end && !/^[吗吧]$/.test(end) && !(end === "呢" && going),
+  ({ end, going, now, denied }) =>
+    end && !/^[吗吧啊呀]$/.test(end) && !(end === "呢" && going) && !(end === "没有" && now && !denied),
 ];
 
 const isFitting = (clause: Said) => ![...ODD, ...ODD_ENDS].some((isOdd) => isOdd(clause));
+/** 十 年 is as right as 三 年, 二 年 isn't. */
+const anyNumber = (text: string) =>
+  text.replace(/(?<!\S)(?:[一两三四五六七八九十百千\d]+|几|多少)\/q /g, "几/q ");
 /** All that the rows look at is as the lesson has it. */
 const isSaidAlike = (own: Said, known: Said) =>
   (
-    "times all adverb denied wish going beside together where goes long done now".split(" ") as (keyof Said)[]
-  ).every((part) => own[part] === known[part]) &&
+    "times hardly please suddenly all adverb denied wish going beside together where goes long done now".split(
+      " ",
+    ) as (keyof Said)[]
+  ).every((part) => anyNumber(`${own[part]}`) === anyNumber(`${known[part]}`)) &&
   (own.isTogether || !known.isTogether || own.all + own.together === "") &&
   (own.also === known.also || own.who + own.what !== "") &&
   (own.end === known.end || !ODD_ENDS.some((isOdd) => isOdd(own)));
 
-/** Somebody stands for everybody, a thing only for itself. Who does it may be left out. */
+/**
+ * Somebody stands for everybody, a thing only for itself, whosever it is: 我 的 茶, 奶奶 家 的 茶. 它 may be anything. Who does
+ * it may be left out.
+ */
 const isAboutTheSame = (own: Said, known: Said) =>
-  own.about === known.about && (own.about !== "" || own.who === "" || known.who !== "");
+  own.what === ""
+    ? known.about === "" && (own.who === "" || known.who !== "")
+    : own.about === known.about ||
+      own.thing === known.thing ||
+      (own.thing.endsWith("/l ") && known.thing.endsWith("/l ")) ||
+      known.who.startsWith("它") ||
+      (known.who !== "" && !own.isQuality && BEING.test(own.thing));
 
 /** Never right, whatever is known: 早上 早上, 两 一 碗, 不 有名, 在 过 大学. */
-const NEVER =
-  /(?<!\S)(?:(?!两三|三四|三五|四五|五六|六七|七八|八九)[一二两三四五六七八九]{2}|(\S+)\/\S \1|[一二两三四五六七八九十几]\/\S [一二两三四五六七八九十几]|不\/x (?:有(?!趣)|没)\S*|过\/n (?!马路|年|生日|节)\S+)\//;
+const NEVER = new RegExp(
+  [
+    "(?!两三|三四|五六|六七|七八|八九)[一二两三四五六七八九]{2}",
+    "一十",
+    "(\\S+)/\\S \\1",
+    "[一二两三四五六七八九十几]/\\S (?:[一二两三四五六七八九十几]|[这那每哪]个?)",
+    "[一两三四五六七八九十]/q (?!人|楼|层|班|路|国|家|床|票|手|口|头|号|钱)\\S+/[an] \\S*",
+    "不/x (?:有(?!趣)|没)\\S*",
+    "没有/x 有",
+    "过/n (?!马路|年|生日|节)\\S+",
+    "\\S+/n [这那][个些]",
+    "\\S*(?:大学|学校|公司|医院|家)/\\S 上(?=/l)",
+  ]
+    .map((said) => `(?<!\\S)(?:${said})/`)
+    .join("|"),
+);
 export const isNeverSaid = (clause: readonly Word[]) => NEVER.test(told(clause));
+
+/** What the lesson shows of its verb: who is 在 家 照料 孙女 can be in the middle of it, and 想 照料 is done on purpose. */
+function asKnown(own: Said, known: Said): Said {
+  if (own.isState || own.isQuality) return own;
+  const lasts = own.lasts || known.where !== "" || known.going !== "";
+  return {
+    ...own,
+    lasts,
+    isDone: own.isDone || lasts || /^(?:想|要|打算|准备|愿意|应该)$/.test(known.wish),
+    happens: own.happens || known.done !== "",
+  };
+}
 
 /** 面包 和 牛奶: either may be the one that is known. */
 const AND_MORE = [wordPattern("(?<=n)(?:和|跟)(?:qm)?n$"), wordPattern("n(?:和|跟)(?=(?:qm)?n$)")];
 
 /** 一 位 老师 and 的 电 便宜 are no whole clauses. */
 const SAYS = /^(?!的\/|(?:我\/s )?$)/;
+/** 书包 床 is no thing, save where the lesson has it. */
+const TWO_THINGS = /(?<!\S)(?!中国|北京|上海|中文|英文|汉语|英语)\S+\/n \S+\/n /;
 /** `counted`: the things that the lesson counts, with their measure words. */
 export function hasCoreOf(
   model: readonly Word[],
   answer: readonly Word[],
   counted: ReadonlyMap<string, string>,
 ) {
-  const [known, own] = [said(model, counted), said(answer, counted)];
+  const known = said(model, counted);
+  const own = asKnown(said(answer, counted), known);
   const cores = [own.core, ...AND_MORE.map((more) => own.core.replace(more, ""))];
   // 我 饱 了, but not 我 饱.
   const isComplete =
-    own.isOver || !known.isOver || (own.isDone && !own.isCounted) || own.denied !== "" || own.wish !== "";
+    own.isOver ||
+    !known.isOver ||
+    (own.isDone && !own.isCounted) ||
+    own.denied + own.wish + own.please !== "";
+  const [pair = ""] = TWO_THINGS.exec(told(answer)) ?? [];
   return (
+    told(model).includes(pair) &&
     SAYS.test(known.core) &&
-    cores.some((core) => untold(core) === untold(known.core)) &&
+    cores.some((core) => untold(anyNumber(core)) === untold(anyNumber(known.core))) &&
     isAboutTheSame(own, known) &&
     isComplete &&
     (isSaidAlike(own, known) || isFitting(own))
@@ -191,15 +283,32 @@ export function hasCoreOf(
 }
 
 const ALONE =
-  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去|感冒|发烧|唱歌|跳舞|做饭|运动|锻炼|走";
-const PLAIN = wordPattern(`^(?:(?:v得)?很a|在 这儿|v不r|是[ns]的?|有n|${ALONE}|去|来)$`);
-const NEWLY = wordPattern("^a$");
-/** So short and simple that it is right, whatever it is about: 天气 很 好, 我 不 想 去. */
+  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去|感冒|发烧|唱歌|跳舞|做饭|运动|锻炼|走|看书|开车|说话|散步|上学|迟到|堵车";
+const ERRANDS = "上班|上课|吃饭|睡觉|工作|学习|休息|游泳|跑步|唱歌|跳舞|运动|锻炼|看书|散步";
+const PLAIN = wordPattern(
+  `^(?:(?:v得)?很a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离很(?:远|近)|给 我(?:茶|咖啡|水|牛奶))$`,
+);
+/** Done by people only. */
+const DEEDS = wordPattern(
+  `^(?:${ALONE}|去(?:${ERRANDS}|(?!去|有|要|不要|喜欢|坐)(?:${EVERYDAY_DEEDS}))?|来|${EVERYDAY_DEEDS}|要|想|很?喜欢)$`,
+);
+const [NEWLY, HAPPENED] = [wordPattern("^a$"), wordPattern("^(?:丢|输|赢|坏|肿|醒|结束)$")];
+/** So short and simple that it is right, whatever it is about: 天气 很 好, 我 不 想 去, 他 在 看 电视. */
 export function isPlain(clause: readonly Word[], kindOf: KindOf) {
   // 很 学生: whatever follows 很 looks like a quality.
-  if (clause.some(({ text, part }) => part === "a" && !/^(?:adj|idiom)$/.test(kindOf(text)))) return false;
+  const isMisread = ({ text, part }: Word) =>
+    part === "a"
+      ? !/^(?:adj|idiom)$/.test(kindOf(text))
+      : part === "n" && /^(?:verb|adv)$/.test(kindOf(text));
+  if (clause.some(isMisread) || TWO_THINGS.test(told(clause))) return false;
   const own = said(clause, new Map());
-  const { core, now } = own;
-  const isPlainly = core.search(PLAIN) >= 0 || (own.wish !== "" && /^\S+\/v $/.test(core));
+  const { core, now, what, thing } = own;
+  const isDeed =
+    core.search(DEEDS) >= 0 && (what === "" || BEING.test(thing) || /^(?:下雨|下雪|停电|堵车)/.test(core));
+  const isPlainly =
+    isDeed ||
+    core.search(PLAIN) >= 0 ||
+    core.search(HAPPENED) >= 0 ||
+    (own.wish !== "" && /^(?!给)\S+\/v $/.test(core));
   return (isPlainly && isFitting(own)) || (now !== "" && core.search(NEWLY) >= 0);
 }

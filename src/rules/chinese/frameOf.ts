@@ -3,31 +3,35 @@
  * stands elsewhere stays in the core, and no known sentence has it there.
  */
 import type { Word } from "./clauses.ts";
+import { ALSO_COUNTED, COUNTED } from "./everyday.ts";
 import { told, wordPattern } from "./wordPatterns.ts";
 
 const PRONOUN = "(?:我|你|您|他|她|它|我们|你们|他们|她们|它们|咱们|大家|谁)";
 /** 我, 我 的 老师, 那 个 人 的 妈妈. */
-const PERSON = `(?:(?:${PRONOUN}的?|(?:${PRONOUN}的?)?(?!${PRONOUN})s的)?(?:j|q+m)?(?!${PRONOUN})s(?:们|俩)?|${PRONOUN}俩?)`;
+const PERSON = `(?:爸爸妈妈|爷爷奶奶|(?:${PRONOUN}的?|(?:${PRONOUN}的?)?(?!${PRONOUN})s的)?(?:j|q+(?!人)m)?(?:(?:年轻|老|小|好)(?=s))?(?!${PRONOUN})s(?:们|俩)?|${PRONOUN}俩?)`;
 /** 我 公司 needs no 的, 我 的 书包 does. */
-const MINE = "(?:家|公司|学校|大学|班|楼|队|身体|体重|压力|性格)";
+const MINE = "(?:家|公司|学校|大学|班|楼|队|小区|老家|身体|体重|压力|性格|普通话|膝盖|肚子|头|手机)";
 const THING = `(?:${PERSON}的|${PERSON}(?=${MINE}))?(?:(?!有的|有些)j|q+m|这|那)?(?:a的|a(?=n)|n的)*n+l*`;
 /** What isn't among them is no place without 上 or 里: 在 桌子 上. */
-const PLACE = `(?=${THING}(?:[dgpvx]|$))(?:[Dajmnqs]*(?:家|学校|大学|公司|医院|超市|商店|饭店|饭馆|公园|图书馆|教室|办公室|机场|路口|门口|中国|北京|上海|国外|外边|外面|下面|这儿|这里|那儿|那里)|[Dajmnqs]*nl+)`;
+const PLACE = `(?=${THING}(?:[dgpvx]|$))(?:[Dajmnqs]*(?:家|公司|超市|中学|小学|学校|~大学|~院|~店|~馆|~园|~厅|~室|~房|~站|~场|~厂|~边|路口|门口|码头|农村|城里|家里|中国|北京|上海|国外|外地|外面|下面|这儿|这里|那儿|那里)|[Dajmnqs]*nl+)`;
 
 /** In the order in which people say them. Each may be missing. */
 const SLOTS = {
-  joins: "(?:因为|所以|但是|可是|不过)",
+  joins: "(?:因为|所以|但是|可是|不过|而且|然后|如果|要是|虽然|请问)",
   timeFirst: "(?:tT*)+",
+  please: `(?:请(?=[bpsvx])|${PERSON}(?:让|叫|请)(?=s))`,
   who: `${PERSON}(?:(?:和|跟)${PERSON})?(?![Dlns])`,
   timeNext: "(?:tT*)+",
   what: `${THING}(?=[^DlnZ])`,
   timeLast: "(?:tT*)+",
-  why: "为什么",
+  why: "(?:为什么|怎么(?=x|还|又|在))",
+  suddenly: "(?:突然|忽然)",
   also: "也",
   all: "都",
-  adverb: "(?:还|又|就|才|已经|一定|真的|当然|经常|常常|常|总是)",
-  denied: "x(?!(?:太|很)?a)",
+  adverb: "(?:还|又|就|才|已经|一定|真的|当然|经常|常常|常|总是|可能|只(?=[bov])|先(?=[bv]))",
+  denied: "x(?!(?:太|很)?a(?!v))",
   gladly: "(?:很|非常|最|特别)(?=喜欢|想|爱)",
+  hardly: "太(?=喜欢|想|爱|会)",
   wish: "(?:想|要|会|能|可以|应该|必须|得|打算|准备|愿意|喜欢|爱)(?=[bdoptv])",
   going: "(?:正在|在(?=[ptv]))",
   beside: `(?:和|跟)${PERSON}(?=[bdpv])`,
@@ -51,7 +55,9 @@ export interface Frame extends Readonly<Record<Slot, string>> {
   readonly long: string;
   /** What it is about, without whose and which it is: 小区 环境. */
   readonly about: string;
-  /** How many, where the lesson counts the same things: 两 件. */
+  /** The last of it: 环境. */
+  readonly thing: string;
+  /** How many or how much: 两 件, 一点儿. */
   readonly many: string;
 }
 
@@ -60,7 +66,10 @@ const ALIKE = (
   [
     [PERSON, "我/s "],
     [`我 的(?=[ajnq])|我(?=${MINE})`, ""],
-    ["(?:(?:很|非常|最|更)?a的|(?:新|大|小|旧|老|中国|北京|汉语|中文|英语))(?=n)", ""],
+    [
+      "(?:(?:很|非常|最|更)?a的|(?:新|大|小|旧|老|热|冰|白|黑|红|中国|北京|汉语|中文|英语))(?=(?!学习|工作|考试)n)",
+      "",
+    ],
     [`^在${PLACE}$`, "在/b 这儿/n "],
     [`^离(?:${THING}|${PERSON})(?=[gx]+a$)`, "离/p "],
     ["(?:不太|不 太|不 很|不|很|真|非常|比较|特别|十分|最|更|挺|有点儿)(?=a$|喜欢|感兴趣$)", "很/g "],
@@ -69,10 +78,21 @@ const ALIKE = (
 /** 这 个 小区 的 环境 is about 小区 环境. */
 const WHICH = wordPattern("[Dajmqs]|这|那|(?:中国|北京)(?=n)");
 
+const LAST = wordPattern("n+l*$");
 const LONG = wordPattern("(?<=v了)q+(?:年|天|次|小时|分钟|公斤|个 月|个 小时)(?=n?$)");
+
+/** What everybody counts, and 一点儿 or 很多 of anything. */
+const MEASURED = [...COUNTED, ...ALSO_COUNTED].map(
+  ([measure, things]) => `${measure}(?=(?:a的|a)*(?:${things})$)`,
+);
+const MANY = wordPattern(
+  `(?<=[bv]r*|给 我)(?:(?<!第)(?:(?!这|那|每|哪|二)q)+(?:${MEASURED.join("|")})|(?:一?点儿|一点儿|一些|很多|很 多)(?=n$))`,
+);
 
 const OVER = wordPattern("(?<=v)了$");
 const DONE = wordPattern("(?<=[vb]r*)(?:了|过)(?![Pr]|$)(?!.*(?:v|b))");
+/** 一定 会 来 的 is a promise. */
+const SURE = /(?<!\S)一定\/d 会\/o .*\/[vn] 的\/D $/;
 const [NOW, END, TOO] = [wordPattern("了$"), wordPattern("F$"), wordPattern("太(?=a$)")];
 
 /** `counted`: the things that the lesson counts, with their measure words. */
@@ -84,6 +104,7 @@ export function frameOf(clause: readonly Word[], counted: ReadonlyMap<string, st
     return found;
   };
   const end = take(END);
+  if (SURE.test(rest)) rest = rest.replace(/的\/D $/, "");
   let now = take(NOW);
   const slots = Object.fromEntries(FOUND.map(([slot, pattern]) => [slot, take(pattern)])) as Record<
     Slot,
@@ -93,9 +114,12 @@ export function frameOf(clause: readonly Word[], counted: ReadonlyMap<string, st
   if (now && rest.match(TOO)) [rest, now] = [rest.replace(TOO, "很/g "), ""];
   const long = take(LONG);
   const done = take(DONE) || take(OVER);
-  const many = [...counted]
-    .map(([thing, measure]) => take(wordPattern(`(?<!a|g|第)(?!第)q+${measure}(?=(?:g?a的|a)*${thing})`)))
-    .join("");
+  const many =
+    [...counted]
+      .map(([thing, measure]) => take(wordPattern(`(?<!a|g|第)(?!第)q+${measure}(?=(?:g?a的|a)*${thing})`)))
+      .join("") || take(MANY);
   const core = ALIKE.reduce((text, [pattern, instead]) => text.replace(pattern, instead), rest);
-  return { ...slots, about: slots.what.replace(WHICH, ""), end, now, done, long, many, core };
+  const about = slots.what.replace(WHICH, "");
+  const [thing = ""] = slots.what.match(LAST) ?? [];
+  return { ...slots, about, thing, end, now, done, long, many, core };
 }

@@ -1,4 +1,5 @@
 /** Mistakes that learners make in sentences of their own. Each is never right, whatever the sentence is meant to say. */
+import { COUNTED } from "./everyday.ts";
 import { type Vocabulary, wordsIn } from "./ownWords.ts";
 import { told, untold, wordPattern } from "./wordPatterns.ts";
 
@@ -21,16 +22,6 @@ const THING = `((?!的|们)[aDjmnqs]*n)${END}`;
 const NUMBER = "(?:两|三|四|五|六|七|八|九|十|几)";
 const FUTURE = "(?:明天|后天|明年|后年|明晚)";
 
-/** Things with their measure word. */
-const COUNTED = [
-  ["本", "书|词典|小说|杂志"],
-  ["个", "苹果|杯子|鸡蛋"],
-  ["只", "猫|狗|鸟|羊|鸡"],
-  ["件", "衣服|事|毛衣"],
-  ["把", "椅子"],
-  ["张", "桌子|纸|照片|票|床"],
-  ["条", "鱼|路|裤子|裙子"],
-] as const;
 /** 三 路 is a bus, and 两 票 are votes. */
 const withoutMeasure = ([measure, things]: (typeof COUNTED)[number]): Mistake => ({
   pattern: `(?<=(?<!家)有|L|买|看|读|借|吃|带|要)(${NUMBER})((?!路|票)(?:${things}))(?=Z|$)`,
@@ -40,12 +31,12 @@ const withoutMeasure = ([measure, things]: (typeof COUNTED)[number]): Mistake =>
 
 /** 见面 and its like have their object inside, so whom or what it is about stands before them. */
 const withoutObject = (verb: string, object: string, right: string): Mistake => ({
-  pattern: `${verb}${object}`,
+  pattern: `(?:和|跟|向|给)?${verb}${object}`,
   right,
   because: `${verb} takes no object: @.`,
 });
 
-const MUCH_MORE = "After 比 there is no 很. “Much” follows the word: 高得多.";
+const MUCH_MORE = "After 比 there is no 很. “Much” follows the word: @.";
 
 const MISTAKES: readonly Mistake[] = [
   {
@@ -111,6 +102,11 @@ const MISTAKES: readonly Mistake[] = [
     right: "$1$2",
     because: "A question with 什么, 谁 or 几 takes no 吗.",
   },
+  {
+    pattern: `(?<=^[jnst]+)((?:有 没有|是 不 是|会 不 会|能 不 能|想 不 想|要 不要|去 不 去)[^Z]*)吗${END}`,
+    right: "$1",
+    because: "This asks already without 吗: @.",
+  },
   withoutObject("见面", WHO, "和$1见面"),
   {
     pattern: `见面 了${WHO}`,
@@ -138,7 +134,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "One is interested 对 something: @.",
   },
   {
-    pattern: `打电话${WHO}`,
+    pattern: `(?:和|跟|向|给)?打电话${WHO}`,
     right: "给$1打电话",
     because: "One calls 给 somebody: @.",
   },
@@ -148,8 +144,8 @@ const MISTAKES: readonly Mistake[] = [
     because: MUCH_MORE,
   },
   {
-    pattern: `(?<=^[^Z]*比[DjlmnqstT]+a)很${END}`,
-    right: "得多",
+    pattern: `(?<=^[^Z]*比[DjlmnqstT]+)(a)很${END}`,
+    right: "$1得多",
     because: MUCH_MORE,
   },
   {

@@ -143,7 +143,7 @@ function exampleIn(line: readonly Tile[], tile: Tile, partner: Tile): readonly [
     if (from === tile.index) from--;
     while (to - from < MOST_SHOWN && is(from - 1, /[^vbBpPoLkFudXCr]/)) from--;
   }
-  while (is(from, /[TmXlLrC]/) && is(from - 1, /./)) from--;
+  while (is(from, /[TmXlLrCE]/) && is(from - 1, /./)) from--;
   // 原谅 他 了, not 他 了.
   if (/[LF]/.test(tile.part)) while (!is(from, /[vbBa]/) && is(from - 1, /./)) from--;
   while (to - from < MOST_SHOWN) {

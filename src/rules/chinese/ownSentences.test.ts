@@ -40,13 +40,16 @@ test.each([
   ["她已经买了两件衣服了。", "right"],
   ["这件衣服真的太贵了！", "right"],
   ["我八点上课，衣服贵了。", "right"],
+  // What people say every day.
+  ["我去上课。", "right"],
+  ["你去不去上课？", "right"],
   // In an order that is never right.
   ["我上课八点。", "wrong"],
   ["我买了衣服昨天。", "wrong"],
   ["我昨天买了一衣服。", "wrong"],
   ["衣服贵这件很。", "wrong"],
   // Nobody can tell.
-  ["我去上课。", "unsure"],
+  ["我请上课。", "unsure"],
   ["我买了一个衣服。", "unsure"],
   ["衣服贵，我没买。", "unsure"],
 ])("%s beside what the lesson knows: %s", (answer, judgement) => {

@@ -6,11 +6,13 @@
 import { isPunctuation } from "./chineseText.ts";
 import { type Clause, clausesOf, type Line, partsIn, textOf, type Word } from "./clauses.ts";
 import { hasCoreOf, isNeverSaid, isPlain } from "./coreOf.ts";
+import { isSaidEveryDay } from "./everyday.ts";
 import { withoutMistakes } from "./learnersMistakes.ts";
 import { explain, mistakeIn } from "./mistakeIn.ts";
 import { cut, type Vocabulary } from "./ownWords.ts";
 import { isPerson, type KindOf } from "./partsOfSentence.ts";
 import { isFree, saysTheSame } from "./sameOrders.ts";
+import { told, wordPattern } from "./wordPatterns.ts";
 
 export interface SentenceJudgement {
   readonly judgement: "right" | "wrong" | "unsure";
@@ -73,8 +75,21 @@ export function judgeOwnSentence(
   const isWord = (word: string) => known.has(word) || vocabulary.isWord(word);
   const { correction, reasons } = withoutMistakes(answer, { kindOf, isWord });
   if (reasons.length > 0) return { judgement: "wrong", correction, explanation: reasons.join(" ") };
-  return (kindOf && judgeBesideModels(answer, models, { kindOf, isWord })) ?? unsure;
+  if (!kindOf) return unsure;
+  const judge = (sentence: string) => judgeBesideModels(sentence, models, { kindOf, isWord });
+  const isRight = plainQuestions(answer).some((question) => judge(question)?.judgement === "right");
+  return isRight ? right : (judge(answer) ?? unsure);
 }
+
+/** Before 去 不 去 stands only who and when: 我们 都 去 不 去 is wrong. */
+const BEFORE_CHOICE = "(?<=(?:^|[，。！？])[^，。！？不没也都很太真就才常总已]*)";
+const CHOICE = new RegExp(
+  `${BEFORE_CHOICE}(?:([^都也很不没])不(?=\\1)|有没(?=有))([^，。！？吗吧了过]+?)呢?(?=？|$)`,
+);
+const IS_IT = new RegExp(`${BEFORE_CHOICE}是不是([^，。！？吗吧]+?)(?=？|$)`);
+/** 你 去 不 去 and 你 是 不 是 去 ask what 你 去 吗 asks. */
+const plainQuestions = (answer: string): string[] =>
+  [answer.replace(IS_IT, "$1吗"), answer.replace(CHOICE, "$2吗")].filter((question) => question !== answer);
 
 const UNCOUNTED = /^(?:人|楼|层|班|路|国|家|床|票|手|口|头|号|钱)$/;
 /** Things that the lesson counts, with their measure word: 衣服 with 件. */
@@ -101,7 +116,10 @@ function lateIn(words: readonly Word[]): string | undefined {
   const last = parts.search(/[tu]T*$/);
   const isBehind = /v.*n$/.test(parts.slice(0, last)) || ALONE.test(words[last - 1]?.text ?? "");
   if (last <= 0 || !isBehind || NO_TIME.test(words.at(-1)!.text)) return undefined;
-  const done = words.slice(parts.slice(0, last).lastIndexOf("v"), last).filter(({ part }) => part !== "L");
+  const verb = parts.slice(0, last).lastIndexOf("v");
+  // 买 面包 在 超市 has another mistake.
+  const [what = ""] = /^.+?(?=(?<=n)[pPb]|$)/.exec(parts.slice(verb, last)) ?? [];
+  const done = words.slice(verb, verb + what.length).filter(({ part }) => part !== "L");
   const right = [...words.slice(last), ...done].map(({ text }) => text).join("");
   return `The time stands before what one does: ${right}.`;
 }
@@ -160,22 +178,29 @@ function misplacedIn(words: readonly Word[], models: readonly Line[], kindOf: Ki
   return reason && !reasons.includes(undefined) ? explain(reason) : undefined;
 }
 
-const SAID =
-  /^(?:好的?|是的|不是|不|没有|对|[你您他她]呢|谢谢(?:[你您]们?|大家|老师)?|对.{1,3}来说|(?:好|行|可以|对)吗|好不好)$/;
-/** Says what one of the models says, perhaps about others and another day, and besides only what is always right. */
+const THOUGHT = wordPattern("^(?:s(?:觉得|说|听说|认为|希望)|希望|听说)(?=[jnqst]+[^jnqst])");
+/** 我 觉得 and 医生 说: what follows is a sentence of its own. */
+const withoutThought = (words: readonly Word[]) =>
+  words.slice((told(words).match(THOUGHT)?.[0].split(" ").length ?? 1) - 1);
+/**
+ * Says what one of the models says, perhaps about others and another day, or what people say every day; and nothing
+ * besides.
+ */
 function isVaried(
   lines: readonly (readonly Clause[])[],
   own: readonly Clause[],
   counted: ReadonlyMap<string, string>,
   kindOf: KindOf,
 ): boolean {
+  const models = lines.flat();
+  const isRight = (words: readonly Word[]) =>
+    isPlain(words, kindOf) || models.some((model) => hasCoreOf(model.words, words, counted));
+  const isSaid = ({ words }: Clause) => isRight(words) || isRight(withoutThought(words));
   const isBeside = (clause: Clause) =>
-    isFree(clause) || isPlain(clause.words, kindOf) || SAID.test(textOf(clause.words).replaceAll(" ", ""));
-  const isKnown = (clause: Clause) =>
-    lines.flat().some(({ words }) => hasCoreOf(words, clause.words, counted));
+    isFree(clause) || isSaidEveryDay(textOf(clause.words).replaceAll(" ", ""));
   return (
-    own.some(isKnown) &&
-    own.every((clause) => !isNeverSaid(clause.words) && (isKnown(clause) || isBeside(clause)))
+    own.some(isSaid) &&
+    own.every((clause) => !isNeverSaid(clause.words) && (isBeside(clause) || isSaid(clause)))
   );
 }
 
@@ -198,17 +223,21 @@ function compared(model: Line, answer: readonly Word[]) {
       !isShared[at] && (own.includes(word) || words[at + 1] === "的" || !/[tTuLFgds]/.test(answer[at]!.part)),
   );
   if (isFar || isOwn) return undefined;
-  // 我 和 她 认识 without its 和 is no sentence to compare with.
-  if (missing.some((word) => /^(?:[和跟与对给把被离]|的)$/.test(word))) return undefined;
+  // 我 和 她 认识 without its 和 is no sentence to compare with, and 我 穿 的 是 衣服 without its 是 neither.
+  if (missing.some((word) => /^(?:[和跟与对给把被离是]|的)$/.test(word))) return undefined;
   const kept = [...tSimplified.keys()].filter((at) => !take(missing, tSimplified[at]!));
   const places = kept.filter((at) => !isPunctuation(tSimplified[at]!));
+  const people = answer.flatMap(({ text }, at) => (isShared[at] && isPerson(text) ? [text] : []));
   return {
     order,
-    /** These words as the model has them, with its people and all that stands between: 原谅 他 了. */
+    /** These words as the model has them, with the people of the answer: 原谅 他 了. */
     whole: (from: number, length: number) =>
-      model.tSimplified
-        .slice(places[from], places[from + length - 1]! + 1)
-        .filter((word) => !isPunctuation(word)),
+      places.slice(from, from + length).map((at) => {
+        const own = model.tSimplified[at]!;
+        return isPerson(own)
+          ? (people[places.filter((one) => one < at && isPerson(model.tSimplified[one]!)).length] ?? own)
+          : own;
+      }),
     line: {
       tSimplified: kept.map((at) => tSimplified[at]!),
       tPinyin: kept.map((at) => model.tPinyin[at] ?? ""),

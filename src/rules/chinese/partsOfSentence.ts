@@ -74,7 +74,7 @@ const KNOWN = new Map(
     b: "有 没有 当 成 在 去 来 到 回 回到 来到 进 进入 属于 成为 变成 上 下 出 没 只有",
     a: "空 客气 单身 流利 自由 充足 规律 伤心 亮",
     j: "任何 各种 一切 所有 其他 其它 别的 有的 这种 那种",
-    v: "量 请 站 变得 工作 学习 考试 比赛 运动 生活 提议 负责 研究 加 喝 活动 等等 回家 写信 病 体检 代表",
+    v: "量 请 站 变得 工作 学习 考试 比赛 运动 生活 提议 负责 研究 加 喝 活动 等等 回家 写信 病 体检 代表 停电 堵车",
     d: "也 还 都 就 才 又 已经 常 常常 经常 总是 一直 一定 正在 刚 提前 早就 全都 反复 不断 轻轻 慢慢 自动 实在 整天 到处 仍 亲自 小声 大声 亲耳 同时 处处 悄悄 默默 偷偷 纷纷 立刻 再 自己 真的 重新 只得 只好 只能",
     y: "怎么 如何 怎样",
   }).flatMap(([part, words]) => [...list(words)].map((word) => [word, part] as const)),
@@ -298,6 +298,11 @@ function withTimes(words: readonly string[], told: string): string {
       else if (/^[点号日]$/.test(word)) tell(start, /^[整半]$/.test(after) ? index + 1 : index);
     }
     if (/^(?:什么时候|(?:星期|周|礼拜)几)$/.test(before + word)) return tell(index - 1, index);
+    // 这个 月, 下 个 星期.
+    if (/^(?:月|星期|礼拜|周末|学期)$/.test(word) && /^(?:[这上下]个|个)$/.test(before)) {
+      const from = before === "个" ? index - 2 : index - 1;
+      if (before !== "个" || /^[这上下每]$/.test(words[from] ?? "")) return tell(from, index);
+    }
     if (parts[index] === "t" && (was === "q" || (was === "m" && /^[个年月]$/.test(before))))
       tell(startOf(index, /[qm]/), index);
     const endsTime =
