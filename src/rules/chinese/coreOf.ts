@@ -12,26 +12,26 @@ const words = (list: string): ReadonlySet<string> => new Set(list.split(" "));
 /** One can be in the middle of them, and do them somewhere or together. */
 const LASTING = words(
   "睡觉 工作 学习 吃 喝 看 听 读 写 说 画 唱 学 做 打 踢 等 找 买 洗 打扫 上课 开会 下雨 下雪 聊天儿 唱歌 跳舞 游泳 跑步 散步 做饭 吃饭 运动 锻炼 " +
-    "打电话 照顾 休息 玩儿 玩 比赛 看书 说话 打工 坚持 聊天 画画 踢球 打球 逛街 散步 开车",
+    "打电话 照顾 休息 玩儿 玩 比赛 看书 说话 打工 坚持 聊天 画画 踢球 打球 逛街 开车 照料 交谈",
 );
 const ACTIONS = words(
-  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 下课 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去 上 小心 开 骑 戴 关 问 试 办 交 修 还 放 挂 接 选 尝",
+  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 下课 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去 上 小心 开 骑 戴 关 问 试 办 交 修 还 放 挂 接 选 尝 结婚 上菜 过去",
 );
 /** They happen to people: nobody wants them or is in the middle of them. */
 const EVENTS = words(
-  "看见 听见 收到 找到 听到 感冒 发烧 迟到 停电 到达 生病 忘 堵车 增加 提高 长大 结束 丢 坏 赢 输",
+  "看见 听见 收到 找到 听到 感冒 发烧 迟到 停电 到达 生病 忘 堵车 增加 提高 长大 结束 丢 坏 赢 输 凋谢 到齐",
 );
 const STATES = words(
-  "喜欢 知道 认识 觉得 怕 支持 需要 赞同 讨厌 住 想 在 有 是 熟悉 感兴趣 缺 相信 同意 尊重 佩服 要",
+  "喜欢 知道 认识 觉得 怕 支持 需要 赞同 讨厌 住 想 在 有 是 熟悉 感兴趣 缺 缺少 相信 同意 尊重 佩服 要",
 );
 
 const CLOCK = "[一二两三四五六七八九十几\\d]+点(?:半|[一二三四五十]+分)?";
 const DAY = "[昨今明后前每]天|天天|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日])";
 const OCCASION =
-  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|过年|放假|毕业|生病|下雨|下雪|退休|开会|天气[好冷热]";
+  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|打电话|看书|过年|放假|毕业|生病|下雨|下雪|退休|开会|天气[好冷热]";
 /** The longer time comes first. Words that say all by themselves stand alone. */
 const TIMES = new RegExp(
-  `^(?:(?:${DAY})?(?:早上|上午|中午|下午|晚上)?(?:${CLOCK})?|(?:${OCCASION})(?:的?时候|以前|以后)|现在|以前|以后|最近|平时|刚才|[去今明每]年)$`,
+  `^(?:(?:${DAY})?(?:早上|上午|中午|下午|晚上|夜里|半夜|白天)?(?:${CLOCK})?|(?:${OCCASION})(?:的?时候|以前|以后)|(?:现在)?路上|现在|以前|以后|最近|平时|刚才|[去今明每]年|[这上下]个?月|年底|月底|[春夏秋冬]天)$`,
 );
 
 /** What a clause says, for the rows below. */
@@ -39,8 +39,8 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
   const frame = frameOf(clause, counted);
   const { core, timeFirst, timeNext, timeLast, who, what, beside } = frame;
   const isQuality = core.endsWith("/a ");
-  const verb = isQuality ? "" : untold((core.match(IS) ?? core.match(VERB))?.[0] ?? "");
-  const times = untold(timeFirst + timeNext + timeLast);
+  const verb = isQuality ? "" : untold((core.match(IS) ?? core.match(VERB) ?? core.match(GIVE))?.[0] ?? "");
+  const times = untold(timeFirst + timeNext + timeLast + frame.timeWished);
   const [adverb, denied, wish, end] = [frame.adverb, frame.denied, frame.wish, frame.end].map(untold) as [
     string,
     string,
@@ -67,22 +67,32 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
     isOver: frame.done + frame.now !== "" || core.search(FIRST_DONE) >= 0,
     isUndone: /^没有?$/.test(denied),
     isRefused: denied === "不",
-    isCounted: /(?<!\S)(?![这那哪每])\S+\/[qe] |多\/a $/.test(frame.many + frame.long + core),
+    isCounted:
+      /(?<!\S)(?![这那哪每])\S+\/[qe] |多\/a $/.test(frame.many + frame.long + core) ||
+      /^\S+\/m/.test(frame.many),
     isForbidden: /^(?:别|不要)$/.test(denied),
     /** Nothing is said around it, save who, when and where. */
     isBare: !(frame.also + frame.all + adverb + wish + frame.going + what + end),
     isAsked: /\/[wyX] |[几谁]|多少/.test(who + core + times) || frame.why !== "",
-    isSeveral: /[们俩]|大家|爸妈|父母|全家|\/h |和|跟|爸爸\/s 妈妈|爷爷\/s 奶奶/.test(who + what),
+    isSeveral:
+      /[们俩]|大家|爸妈|父母|全家|\/h |和|跟|爸爸\/s 妈妈|爷爷\/s 奶奶|(?<!\S)[两三四五六七八九十几]\/q|些\/|人\/\w $/.test(
+        who + what,
+      ),
     isTogether: /[们俩]|大家|\/h |和|跟/.test(who + beside),
   };
 }
 type Said = ReturnType<typeof said>;
-const [VERB, IS, FIRST_DONE] = [wordPattern("v|b"), wordPattern("B"), wordPattern("^v了")];
+const [VERB, GIVE, IS] = [wordPattern("v|b"), wordPattern("^给"), wordPattern("B")];
+const FIRST_DONE = wordPattern("^v了");
 /** Before anything else, such as 终于 or 比赛 的 规则, only the known sentence tells what may stand. */
 const BEGINS = /^(?:\S+\/[vbBap] |开始\/o |很\/g \S+\/a )(?!的)/;
 
+/** Nobody does it. */
+const WEATHER = /^(?:下雨|下雪|停电|堵车)/;
+/** 我们 班 does what people do. */
+const OUR_TEAM = /^[我你他她]们\/s [班队]\/n $|^[我你他她]们\/s (?:公司|学校)\/n $/;
 /** Does what people do. */
-const BEING = /(?:人|孩|生|员|猫|狗|牛|马|羊|鸟)\/n $/;
+const BEING = /(?:人|孩|生|员|士|师|兵|猫|狗|牛|马|羊|鸟)\/n $/;
 
 /** What doesn't go together, or not always. */
 const ODD: readonly ((clause: Said) => unknown)[] = [
@@ -101,6 +111,8 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
       one.where ||
       one.isOver),
 
+  ({ timeWished, wish }) => timeWished && !/^(?:想|打算|准备|要|愿意)$/.test(wish),
+
   // When: 我 八 点 喜欢 茶, 昨天 下雪, 明天 下雪 了. But 昨天 在 家 工作 needs no 了.
   ({ times }) => !TIMES.test(times),
   ({ times, isDone, happens }) => /点/.test(times) && !isDone && !happens,
@@ -118,14 +130,15 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   // 了 and 过: 我 没 去 了, 我 喜欢 了 茶, 在 家 工作 了. But 我 不 想 去 了 is "not any more".
   ({ isOver, denied, isRefused, isForbidden, isState, isThere, wish, done }) =>
     isOver && (denied || wish) && !((isRefused || isThere) && !done && (isState || wish)) && !isForbidden,
-  ({ isOver, isDone, happens, denied, isQuality, adverb }) =>
-    isOver && !isDone && !happens && !denied && !(isQuality && adverb === "已经"),
+  ({ isOver, isDone, happens, denied, isQuality, isThere, done, adverb }) =>
+    isOver && !isDone && !happens && !denied && !(isQuality && adverb === "已经") && !(isThere && !done),
   ({ long, lasts, core }) => long && !lasts && !/^(?:增加|提高|迟到)/.test(core),
   ({ isOver, core }) => isOver && /\/[oy] /.test(core),
   ({ now, done, isPast, where, isCounted, isRefused }) =>
     now && (done ? !isCounted : where && !isPast && !isRefused),
   ({ isOver, wish, core }) => !isOver && !wish && /年|天\/m|小时|分钟/.test(core),
-  ({ happens, isOver, isUndone, wish, isOften }) => happens && !(isOver || isUndone || wish || isOften),
+  ({ happens, isOver, isUndone, wish, isOften, please }) =>
+    happens && !(isOver || isUndone || wish || isOften || please),
 
   // 想 and 不: 我 想 感冒, 我 没 喜欢, 我 不 写 三 个 汉字.
   ({ wish, isDone, happens }) => wish && !isDone && !(happens && /^[会能]$/.test(wish)),
@@ -138,8 +151,9 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ hardly, gladly, isRefused }) => (hardly && !isRefused) || (gladly && isRefused),
   ({ going, denied }) => going.startsWith("正在") && denied,
   ({ wish, core }) => wish && core.includes("/X "),
-  // 昨天 我们 晚上 家 停电 了, 我 停电 了.
-  ({ who, what, core }) => who && (what || /^(?:下雨|下雪|停电|堵车)/.test(core)),
+  // 昨天 我们 晚上 家 停电 了, 我 停电 了, 外边 去 下雨.
+  ({ who, what }) => who && what,
+  ({ who, goes, core }) => (who || goes) && WEATHER.test(core),
   // 箱子 是 我.
   ({ thing, core }) => core === "是/B 我/s " && thing && !/^[这那]\/n $/.test(thing) && !BEING.test(thing),
   ({ denied, isRefused, isUndone, isForbidden }) => denied && !isRefused && !isUndone && !isForbidden,
@@ -170,10 +184,12 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   // Adverbs: 我 已经 去, 我 又 去, 我 经常 不 去.
   ({ adverb, isOver }) => adverb === "已经" && !isOver,
   ({ adverb, isOver, isUndone }) => adverb === "又" && !isOver && !isUndone,
-  ({ adverb, timeNext, timeLast, times, isDone }) =>
-    adverb === "就" && !(timeNext + timeLast && isDone && /点|^[今明昨]/.test(times)),
+  ({ adverb, timeNext, timeLast, times, isDone, core }) =>
+    adverb === "就" &&
+    !core.startsWith("在/b ") &&
+    !(timeNext + timeLast && isDone && /点|^[今明昨]/.test(times)),
   ({ adverb, times, isOver, denied }) => adverb === "才" && (isOver || denied || !/点/.test(times)),
-  ({ adverb, going, isUndone, wish }) => adverb === "还" && !(going || isUndone || wish === "想"),
+  ({ adverb, going, isUndone, wish }) => adverb === "还" && !(going || isUndone || /^[想会要]$/.test(wish)),
   ({ adverb, wish, isOver, isRefused }) =>
     adverb === "一定" && ((isOver && !isRefused) || !/^(?:会|要|能|得)$/.test(wish)),
   ({ adverb, isQuality, isState }) => adverb === "真的" && !isQuality && !isState,
@@ -197,7 +213,7 @@ const anyNumber = (text: string) =>
 /** All that the rows look at is as the lesson has it. */
 const isSaidAlike = (own: Said, known: Said) =>
   (
-    "times hardly please suddenly all adverb denied wish going beside together where goes long done now".split(
+    "times timeWished hardly please suddenly all adverb denied wish going beside together where goes long done now".split(
       " ",
     ) as (keyof Said)[]
   ).every((part) => anyNumber(`${own[part]}`) === anyNumber(`${known[part]}`)) &&
@@ -216,7 +232,7 @@ const isAboutTheSame = (own: Said, known: Said) =>
       own.thing === known.thing ||
       (own.thing.endsWith("/l ") && known.thing.endsWith("/l ")) ||
       known.who.startsWith("它") ||
-      (known.who !== "" && !own.isQuality && BEING.test(own.thing));
+      (known.who !== "" && !own.isQuality && (BEING.test(own.thing) || OUR_TEAM.test(own.what)));
 
 /** Never right, whatever is known: 早上 早上, 两 一 碗, 不 有名, 在 过 大学. */
 const NEVER = new RegExp(
@@ -224,8 +240,10 @@ const NEVER = new RegExp(
     "(?!两三|三四|五六|六七|七八|八九)[一二两三四五六七八九]{2}",
     "一十",
     "(\\S+)/\\S \\1",
-    "[一二两三四五六七八九十几]/\\S (?:[一二两三四五六七八九十几]|[这那每哪]个?)",
-    "[一两三四五六七八九十]/q (?!人|楼|层|班|路|国|家|床|票|手|口|头|号|钱)\\S+/[an] \\S*",
+    "[一二两三四五六七八九十几]/\\S (?:[一二两三四五六七八九十几]|[这那每哪]个?|第\\S*)",
+    "[一两三四五六七八九十]/q (?!人|楼|层|班|路|国|家|床|票|手|口|头|号|钱)\\S+(?=/[an])",
+    "在/b (?:旁边|[上下前后里外][面边])/\\S 的",
+    "的/D [我你您他她]们?/s \\S+(?=/[ns])",
     "不/x (?:有(?!趣)|没)\\S*",
     "没有/x 有",
     "过/n (?!马路|年|生日|节)\\S+",
@@ -286,7 +304,7 @@ const ALONE =
   "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去|感冒|发烧|唱歌|跳舞|做饭|运动|锻炼|走|看书|开车|说话|散步|上学|迟到|堵车";
 const ERRANDS = "上班|上课|吃饭|睡觉|工作|学习|休息|游泳|跑步|唱歌|跳舞|运动|锻炼|看书|散步";
 const PLAIN = wordPattern(
-  `^(?:(?:v得)?很a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离很(?:远|近)|给 我(?:茶|咖啡|水|牛奶))$`,
+  `^(?:(?:v得)?很a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离很(?:远|近)|给 我(?:茶|咖啡|水|牛奶)|是s(?:买|做|写|洗|画|送|拍|选|打扫)的|怎么(?:写|读|说|走|做|用|去)|谢谢s?|等s一下|睡不着|只有n|喜欢~色的)$`,
 );
 /** Done by people only. */
 const DEEDS = wordPattern(
@@ -303,12 +321,16 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
   if (clause.some(isMisread) || TWO_THINGS.test(told(clause))) return false;
   const own = said(clause, new Map());
   const { core, now, what, thing } = own;
-  const isDeed =
-    core.search(DEEDS) >= 0 && (what === "" || BEING.test(thing) || /^(?:下雨|下雪|停电|堵车)/.test(core));
+  // 老师 打电话 的 时候 begins a sentence.
+  if (core === "")
+    return (
+      own.isBare && own.denied + now === "" && /(?:时候|以前|以后)$/.test(own.times) && TIMES.test(own.times)
+    );
+  const isDeed = core.search(DEEDS) >= 0 && (what === "" || BEING.test(thing) || WEATHER.test(core));
   const isPlainly =
     isDeed ||
     core.search(PLAIN) >= 0 ||
     core.search(HAPPENED) >= 0 ||
-    (own.wish !== "" && /^(?!给)\S+\/v $/.test(core));
+    ((own.wish !== "" || (own.long !== "" && own.lasts)) && /^(?!给)\S+\/v $/.test(core));
   return (isPlainly && isFitting(own)) || (now !== "" && core.search(NEWLY) >= 0);
 }

@@ -8,7 +8,7 @@ import { told, wordPattern } from "./wordPatterns.ts";
 
 const PRONOUN = "(?:我|你|您|他|她|它|我们|你们|他们|她们|它们|咱们|大家|谁)";
 /** 我, 我 的 老师, 那 个 人 的 妈妈. */
-const PERSON = `(?:爸爸妈妈|爷爷奶奶|(?:${PRONOUN}的?|(?:${PRONOUN}的?)?(?!${PRONOUN})s的)?(?:j|q+(?!人)m)?(?:(?:年轻|老|小|好)(?=s))?(?!${PRONOUN})s(?:们|俩)?|${PRONOUN}俩?)`;
+const PERSON = `(?:爸爸妈妈|爷爷奶奶|(?:这|那)位(?=[Bdgotvx])|(?:${PRONOUN}的?|(?:${PRONOUN}的?)?(?!${PRONOUN})s的)?(?:j|q+(?!人)m)?(?:(?:年轻|老|小|好)(?=s))?(?!${PRONOUN})s(?:们|俩)?|${PRONOUN}俩?)`;
 /** 我 公司 needs no 的, 我 的 书包 does. */
 const MINE = "(?:家|公司|学校|大学|班|楼|队|小区|老家|身体|体重|压力|性格|普通话|膝盖|肚子|头|手机)";
 const THING = `(?:${PERSON}的|${PERSON}(?=${MINE}))?(?:(?!有的|有些)j|q+m|这|那)?(?:a的|a(?=n)|n的)*n+l*`;
@@ -32,12 +32,13 @@ const SLOTS = {
   denied: "x(?!(?:太|很)?a(?!v))",
   gladly: "(?:很|非常|最|特别)(?=喜欢|想|爱)",
   hardly: "太(?=喜欢|想|爱|会)",
-  wish: "(?:想|要|会|能|可以|应该|必须|得|打算|准备|愿意|喜欢|爱)(?=[bdoptv])",
+  wish: "(?:想|要|会|能|可以|应该|必须|得|打算|准备|愿意|喜欢|爱)(?=[bdhoptv])",
+  timeWished: "(?:tT*)+",
   going: "(?:正在|在(?=[ptv]))",
   beside: `(?:和|跟)${PERSON}(?=[bdpv])`,
   together: "(?:一起|一块儿)",
   where: `在${PLACE}(?=[pv])`,
-  goes: `去${PLACE}(?=v)`,
+  goes: `去(?:${PLACE})?(?=v)`,
 } as const;
 type Slot = keyof typeof SLOTS;
 const FOUND = Object.entries(SLOTS).map(([slot, source]) => [slot, wordPattern(`^${source}`)] as const);
@@ -65,7 +66,7 @@ export interface Frame extends Readonly<Record<Slot, string>> {
 const ALIKE = (
   [
     [PERSON, "我/s "],
-    [`我 的(?=[ajnq])|我(?=${MINE})`, ""],
+    [`我 的(?=[ajnqs])|我(?=${MINE})`, ""],
     [
       "(?:(?:很|非常|最|更)?a的|(?:新|大|小|旧|老|热|冰|白|黑|红|中国|北京|汉语|中文|英语))(?=(?!学习|工作|考试)n)",
       "",
@@ -86,7 +87,7 @@ const MEASURED = [...COUNTED, ...ALSO_COUNTED].map(
   ([measure, things]) => `${measure}(?=(?:a的|a)*(?:${things})$)`,
 );
 const MANY = wordPattern(
-  `(?<=[bv]r*|给 我)(?:(?<!第)(?:(?!这|那|每|哪|二)q)+(?:${MEASURED.join("|")})|(?:一?点儿|一点儿|一些|很多|很 多)(?=n$))`,
+  `(?<=[bv]r*|给 我)(?:(?<!第)(?:(?:(?!这|那|每|哪|二)q)+|(?!个s))(?:${MEASURED.join("|")})|(?:一?点儿|一点儿|一些|很多|很 多)(?=n$)|一下(?=n?$))`,
 );
 
 const OVER = wordPattern("(?<=v)了$");

@@ -179,7 +179,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "很 stands before qualities. What has changed has 很多 behind it.",
   },
   {
-    pattern: `(a|好|喜欢[ns]+)很${END}`,
+    pattern: `(?:很|比较|非常|太)?(a|好|喜欢[ns]+)很${END}`,
     right: "很$1",
     because: "很 stands right before its word: @.",
   },

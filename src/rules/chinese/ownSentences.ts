@@ -84,7 +84,7 @@ export function judgeOwnSentence(
 /** Before 去 不 去 stands only who and when: 我们 都 去 不 去 is wrong. */
 const BEFORE_CHOICE = "(?<=(?:^|[，。！？])[^，。！？不没也都很太真就才常总已]*)";
 const CHOICE = new RegExp(
-  `${BEFORE_CHOICE}(?:([^都也很不没])不(?=\\1)|有没(?=有))([^，。！？吗吧了过]+?)呢?(?=？|$)`,
+  `${BEFORE_CHOICE}(?<!在)(?:([^都也很不没])不(?=\\1)|有没(?=有))([^，。！？吗吧了过]+?)呢?(?=？|$)`,
 );
 const IS_IT = new RegExp(`${BEFORE_CHOICE}是不是([^，。！？吗吧]+?)(?=？|$)`);
 /** 你 去 不 去 and 你 是 不 是 去 ask what 你 去 吗 asks. */

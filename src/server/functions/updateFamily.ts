@@ -35,7 +35,8 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     }
     // Nobody is in a family without having heard of it.
     const isFriend = userProfile.in(documents, added).following.includes(uid);
-    if (!ledger.pay(isFriend ? "additionsByFriends" : "additions", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
+    if (!ledger.pay(isFriend ? "additionsByFriends" : "additions", whoPays(), 1, added))
+      throw new CloudError("resource-exhausted");
     members.push(added);
     if (other) ended.push(leaveFamily(context, other, added));
   }
