@@ -241,7 +241,11 @@ test("only people speak, and nobody is explained by the dictionary whose name it
     "Наталья Ömer Наталья Ömer",
   ]);
   expect(await speakersIn("妈妈（笑着）：你好！\n大卫：你好！")).toEqual(["妈妈 Mum", "大卫 Dawei"]);
-  expect(await speakersIn("阿嬤：吃飽沒？\n姊夫：吃了。")).toEqual(["阿嬷 Grandma", "姐夫 Brother-in-law"]);
+  expect(await speakersIn("阿嬤：吃飽沒？\n我：吃了。\n姊夫：走吧。")).toEqual([
+    "阿嬷 Grandma",
+    "我 Me",
+    "姐夫 Brother-in-law",
+  ]);
   for (const notice of [
     "时间：明天晚上七点\n地点：我家",
     "📅 集合时间：八点\n📍 集合地点：校门口\n联系人：王老师",

@@ -73,6 +73,7 @@ function introduced(name: string, language: Language) {
   if (role) return { pinyin: readLine([{ text: name }], NONE, language.book)[0]!, translation: role };
   if (!hasHan(name)) return { pinyin: name, translation: name };
   if (name === "和") return { pinyin: "hé", translation: "and" };
+  if (name === "我") return { pinyin: "wǒ", translation: "me" };
   const { tSimplified, tPinyin } = describeLine(name, {}, NONE, language);
   const [first = ""] = tPinyin;
   const title = roleOf(tSimplified.findLast((word) => word !== "们") ?? "");
