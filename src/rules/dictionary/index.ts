@@ -7,7 +7,7 @@ export type { Column } from "./format.ts";
 export { briefly, isVocabulary, likelyMeanings, meaningsIn, wordByWord } from "./meanings.ts";
 export { meaningsHere } from "./meaningsHere.ts";
 export { kindsIn } from "./near.ts";
-export { hasCapital, isGivenName, isSomebody } from "./names.ts";
+export { hasCapital, isGivenName, isSomebody, mayBeName } from "./names.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
 export { formIn, inTraditional, type FormOf, type PositionInLine as PlaceInLine } from "./traditional.ts";
 export { openSimplifier, type Simplifier } from "./simplified.ts";

@@ -168,7 +168,7 @@ test("a typed traditional character decides how it is read and what it means", a
   const text = await aWorkshop().save({
     ...WRITTEN,
     title: "飯",
-    text: "乾炒牛河。這件事我不幹。一面鏡子。我吃麵。",
+    text: "乾炒牛河。這件事我不幹。一面鏡子。我吃麵。遊永康街，鐘天天響。",
   });
   expect(text?.sentences.map(({ pinyin }) => pinyin).slice(1, 3)).toEqual([
     "gān chǎo niú hé",
@@ -177,6 +177,8 @@ test("a typed traditional character decides how it is read and what it means", a
   expect(text?.sentences.map(({ translation }) => translation).slice(3)).toEqual([
     "one · mirror",
     "I · eat · noodles",
+    // Neither a Mr You nor a Mr Zhong.
+    "travel · Yongkang · street · clock · every day · ring",
   ]);
   // Nobody has said what they mean here.
   expect(text?.sentences.map(({ words: meanings }) => meanings)).toEqual(text?.sentences.map(() => ({})));

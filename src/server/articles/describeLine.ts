@@ -3,6 +3,7 @@ import {
   asTyped,
   bookAsTyped,
   type Dictionary,
+  mayBeName,
   likelyMeanings,
   meaningsHere,
   type Names,
@@ -98,6 +99,39 @@ interface Piece {
   readonly reading?: string;
 }
 
+/** 于, 游 and 钟 are surnames, and these are not: 婚禮於新竹舉行, 遊永康街. */
+const NOBODYS = /^[於遊鐘餘週薑範]/;
+
+/** The author's own characters tell where no name begins: what follows is cut once more, up to the next mark. */
+function withoutFalseNames(
+  all: readonly Piece[],
+  typed: string,
+  names: Names,
+  dictionary: Dictionary,
+): Piece[] {
+  const own = asTyped(
+    typed,
+    all.map(({ text }) => text),
+  );
+  const isNew = ({ text, reading }: Piece) => !reading && hasHan(text) && !names.has(text);
+  const at = all.findIndex(
+    (piece, index) =>
+      NOBODYS.test(own[index]!) &&
+      isNew(piece) &&
+      mayBeName(piece.text) &&
+      dictionary.find(piece.text) === undefined,
+  );
+  if (at < 0) return [...all];
+  const length = all.slice(at).findIndex((piece) => !isNew(piece));
+  const end = length < 0 ? all.length : at + length;
+  const [first = "", ...others] = all
+    .slice(at, end)
+    .map(({ text }) => text)
+    .join("");
+  const cut = [first, ...piecesOf(dictionary, others.join(""))].map((text): Piece => ({ text }));
+  return withoutFalseNames([...all.slice(0, at), ...cut, ...all.slice(end)], typed, names, dictionary);
+}
+
 /**
  * Words, readings and meanings of a line. `known` is what its author says of it. Without a translation the meanings of
  * the words stand in its place, and the line is marked.
@@ -105,11 +139,13 @@ interface Piece {
 export function describeLine(sentence: string, known: Known, names: Names, language: Language): Described {
   const { typed, pieces = [{ text: sentence }] } = known;
   const { isParted = false } = known;
-  const all = pieces.flatMap((piece) =>
+  const cut = pieces.flatMap((piece) =>
     piece.reading
       ? [piece]
       : wordsIn(piece.text, { names, isParted }, language).map((text): Piece => ({ text })),
   );
+  const all =
+    typed?.isTraditional && !isParted ? withoutFalseNames(cut, typed.text, names, language.dictionary) : cut;
   const read = isParted ? all.filter(({ text }) => !isBlank(text)) : all;
   const tokens = read.map(({ text }) => text);
   const book = typed?.isTraditional ? bookAsTyped(typed.text, tokens, language) : language.book;
