@@ -5,6 +5,7 @@ import { userSettings } from "../../rules/people/settings.ts";
 import { latestActivity, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
 import { supportUserDetails } from "../../rules/support/supportDetails.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
+import { shownAddress } from "../people/profileOfAccount.ts";
 import type { CloudFunction } from "../functionContext.ts";
 import { takingPauses } from "../limits/index.ts";
 
@@ -36,9 +37,7 @@ export const describePerson: CloudFunction<"describePerson"> = async (
   const details = supportUserDetails.toCloud({
     userId: account.uid,
     name: (name || account.displayName) ?? undefined,
-    // Anybody can sign up with the address of somebody else, and then ask for help.
-    email:
-      account.email === null ? undefined : account.email + (account.emailVerified ? "" : " (not confirmed)"),
+    email: shownAddress(account) ?? undefined,
     hskLevel: settings?.hsk,
     charSelection: settings?.charSelection,
     darkMode: settings?.darkMode,

@@ -1,9 +1,14 @@
+import type { Account } from "../../cloud/account.ts";
 import { LONG_AGO } from "../../cloud/documents.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { asideProfile } from "../collections/notes.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Reaction } from "../reactions/reactions.ts";
+
+/** For support and teachers. Anybody can sign up with the address of somebody else, so it says whether it is theirs. */
+export const shownAddress = ({ email, emailVerified }: Account) =>
+  email === null || emailVerified ? email : `${email}, not confirmed`;
 
 /**
  * By the profile others find somebody, follow them and share things with them. So whoever has asked for the deletion of

@@ -100,14 +100,14 @@ test("students who share a name are told apart by as much of their addresses as 
   const { classroom, cloud } = aClass();
   cloud.answers.studentsOfClass = () => [
     person("tom", "Tom"),
-    person("tom2", "Tom"),
+    { ...person("tom2", "Tom"), email: "tom2@example.org, not confirmed" },
     person("li", "Li"),
     { ...person("li2", "Li"), email: "li@example.com" },
     person("mila", "Mila"),
   ];
   await classroom.load();
   expect(classroom.students!.map((student) => classroom.nameOf(student))).toEqual([
-    "Tom (tom2)",
+    "Tom (tom2, not confirmed)",
     "Tom (tom)",
     "Mila",
     "Li (li@example.com)",

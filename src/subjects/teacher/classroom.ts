@@ -71,7 +71,8 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
     if (!namesakes?.length || email === "") return name;
     const beginning = email.slice(0, email.indexOf("@"));
     const isEnough = !namesakes.some((one) => one.email.startsWith(`${beginning}@`));
-    return `${name} (${isEnough ? beginning : email})`;
+    // An address that isn't confirmed goes on behind a comma.
+    return `${name} (${isEnough ? email.replace(/@[^,]*/, "") : email})`;
   }
 
   /** Anyone who asks while figures are on their way gets newer ones right after them. */
