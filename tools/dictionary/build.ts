@@ -90,6 +90,15 @@ for (const word of levels.keys())
   if (!entries.has(word)) throw new Error(`No entry for the listed word ${word}`);
 
 const EVERYDAY = 5;
+const PLAIN = 4;
+
+/** Books don't count 快餐店 and 学生证, but whoever knows their parts knows them, unlike old words that are as rare. */
+const isPlain = (word: string) =>
+  word.length > 2 &&
+  word.length < 6 &&
+  Array.from(word, (_, at) => [word.slice(0, at), word.slice(at)]).some((parts) =>
+    parts.every((part) => levels.has(part)),
+  );
 
 /** No list has 绿, but whoever knows 绿色 knows it. */
 function levelOf({ word, readings }: Row) {
@@ -107,7 +116,7 @@ function weight(row: Row) {
   const known = row.word.length > 1 || level || printed.has(row.word);
   const common = known ? Math.log((frequencies.get(row.word) ?? 0) + 1) : 0;
   // What we explain ourselves is said every day, even if nobody counted it: 生日快乐.
-  const told = glosses.has(row.word) && row.word.length > 1 ? EVERYDAY : 0;
+  const told = glosses.has(row.word) && row.word.length > 1 ? EVERYDAY : isPlain(row.word) ? PLAIN : 0;
   return Math.max(told, common + (level ? 3 + (7 - level) : 0));
 }
 const merged = new Map(

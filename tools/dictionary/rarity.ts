@@ -27,20 +27,19 @@ const WORDS = new Set(
     ` ${YOUNG}`
   ).split(" "),
 );
-/** Mostly two words: 穿着 as "what one wears" stands in books, and who eats 豆腐 takes no liberties. */
+/**
+ * Mostly several words: 穿着 as "what one wears" stands in books, and who eats 豆腐 takes no liberties. The others are
+ * looked up whole.
+ */
 const PHRASES = new Map(
-  [
-    "穿 着",
-    "真 是",
-    "一 打",
-    "吃 豆腐",
-    "磨 豆腐",
-    "吹 喇叭",
-    "摘 桃子",
-    "摘 帽子",
-    "放 飞机",
-    "下 毛毛雨",
-  ].map((phrase) => [phrase.replace(" ", ""), phrase.split(" ")]),
+  (
+    "穿 着,真 是,一 打,吃 豆腐,磨 豆腐,吹 喇叭,摘 桃子,摘 帽子,放 飞机,下 毛毛雨," +
+    "心情 不好,心情 好,脾气 好,没 礼貌,你 会 说 英语 吗,请 再 说 一 遍,祝 你 愉快,做 家务,加 好友,含 早餐,换 尿布," +
+    "弹 吉他,弹 钢琴,剪 头发,刷 墙,涨 工资,上 夜班,胸口 疼,关节 疼,脖子 疼,煮 鸡蛋,煎 鸡蛋,烤 土豆,租房 合同," +
+    "凉拌 黄瓜,香草 冰淇淋,巧克力 冰淇淋,超重 行李,紧急 情况,拼写 错误,高领 毛衣,不 加 糖,被 炒鱿鱼,家庭 聚会,无 酒精"
+  )
+    .split(",")
+    .map((phrase) => [phrase.replaceAll(" ", ""), phrase.split(" ")]),
 );
 
 /** Verbs stand with them as two words: 放 进, 写 完. Only 到 and 见 grow together with theirs. */

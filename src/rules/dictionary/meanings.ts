@@ -139,8 +139,7 @@ function glossOf(
   const isName = hasCapital(reading);
   if (isName && isSurname(word)) return reading;
   // 林 三 is nobody of the woods, nor 小 禾 a plant.
-  if ((isSurname(word) || /^[小老阿]$/.test(before)) && senses.every((sense) => LABEL.test(sense)))
-    return "";
+  if ((isSurname(word) || /^[小老阿]$/.test(before)) && senses.every((sense) => LABEL.test(sense))) return "";
   if (isName && (!hasCapital(usual) || isSomebody(word, reading, readings.map(shownPinyin)))) return reading;
   // 只 after a number is read, and means, something else than "only".
   const isMeasure =

@@ -29,8 +29,11 @@ const SAYS_LITTLE = /^(?:an?|the|to|of|for|i|my|your|his|her|our|their|is|am|are
 /** They tell something only where nothing else is said: "can I pay by card" asks for paying and cards. */
 const HOLDS_TOGETHER =
   /^(?:he|she|can|could|will|would|do|does|did|have|has|you|me|we|us|it|they|this|that|there|here|by|with|in|on|at|from|and|or|please|want|need|get|be|it's)$/;
+/** So many words more a meaning may have than somebody typed. */
+const MOST_BEYOND = 2;
 /** Where fewer words are found, and none that people know, something else may be meant. */
 const FEW = 3;
+const LONGEST_SYLLABLE = 6;
 /** Says whether a hit counts, by the offsets at which it begins and ends. */
 type Fits = (start: number, end: number) => boolean;
 
@@ -145,7 +148,8 @@ export class DictionarySearch {
       if (corrected !== typed) return eachOnce([...found, ...this.search(corrected, showSensitive)]);
     }
     const heard = meant === undefined ? words : [meant];
-    const hasParts = !isFound && heard.length === 0;
+    const isHeard = sound !== undefined && found.some(({ rank }) => this.#readingFor(rank, sound) === 0);
+    const hasParts = !isFound && heard.length === 0 && !isHeard;
     const parts = this.#entries(hasParts ? this.#wordByWord(typed) : heard, showSensitive);
     // 收视 is "to watch TV", which few people say: 看 and 电视 follow. So does 今天 behind 井田 for "jingtian". But what only
     // has "he can" in its explanation comes last.
@@ -154,7 +158,7 @@ export class DictionarySearch {
     const whole = terms.flatMap((part) =>
       this.#rowsWith({ text: this.#english, part, fits: this.#isWholeSense }, BEST),
     );
-    const meantSo = found.filter(({ rank }) => rank < COMMON && whole.includes(rank)).slice(0, 2);
+    const meantSo = found.filter(({ rank }) => whole.includes(rank)).slice(0, 2);
     const best =
       meantSo.length > 0
         ? meantSo
@@ -177,7 +181,9 @@ export class DictionarySearch {
     if (letters.length > LONGEST_PHRASE || sounding.length > 0) return undefined;
     const english = this.#common(this.#english);
     const isEnglish = parts.every((part) => hasWord(english, part) || this.#isMeaning(part));
-    if (isEnglish && parts.length === 1) return undefined;
+    // No syllable is as long as "teacher".
+    if (isEnglish && (parts.length === 1 || parts.some((part) => part.length > LONGEST_SYLLABLE)))
+      return undefined;
     this.#phrases ??= openPhrases(
       this.#common(this.#sounds)
         .trim()
@@ -222,25 +228,32 @@ export class DictionarySearch {
     );
   }
 
-  /** Words of which one short meaning holds all that was typed. */
+  /**
+   * Words of which one meaning holds all that was typed, the shortest and best known first: 转账 "to transfer (money to
+   * a bank account)" for "transfer money", and 误机 "to miss a plane" for "missed my flight".
+   */
   #holdingAll(words: readonly string[]): number[] {
-    const ways = words.map((word) => [...spellingsOf(word), ...basesOf(word)]);
-    const isShort = (meaning: string) => meaning.split(" ").length <= words.length + 2;
-    const fitsRow = (row: number) =>
-      this.#dictionary
-        .cell("senses", row)
-        .toLowerCase()
-        .split(/[;/\t\v]/)
-        .some(
-          (meaning) =>
-            isShort(meaning.trim()) && ways.every((way) => way.some((one) => hasWord(meaning, one))),
-        );
+    const ways = words.map((word) => [
+      ...new Set([word, ...basesOf(word)].flatMap((one) => [...spellingsOf(one), ...otherNamesOf(one)])),
+    ]);
+    /** How many more words the shortest such meaning has. */
+    const beyond = (row: number) =>
+      Math.min(
+        ...this.#dictionary
+          .cell("senses", row)
+          .toLowerCase()
+          .split(/[;/\t\v]/)
+          .filter((meaning) => ways.every((way) => way.some((one) => hasWord(meaning, one))))
+          .map((meaning) => meaning.split(" ").filter((one) => !SAYS_LITTLE.test(one)).length - words.length),
+      );
+    const fitsRow = (row: number) => beyond(row) <= MOST_BEYOND;
     const [rarest = []] = ways.toSorted(([one = ""], [other = ""]) => other.length - one.length);
-    return this.#inOrder(
+    const rows = this.#inOrder(
       rarest.map((part) => ({ text: this.#english, part, fits: this.#isWholeWord, fitsRow })),
-      1,
+      BEST,
       COMMON,
     );
+    return inOrder(new Map(rows.map((row) => [row, row * HANDICAP ** beyond(row)]))).slice(0, 1);
   }
 
   /** What a text with a line per word says of those that learners meet. */
@@ -343,7 +356,10 @@ export class DictionarySearch {
       ),
     );
     const senses = terms.map((part) => ({ text: this.#english, part, fits: this.#isWholeSense }));
-    const exactly = mentioned.length > 0 ? this.#inOrder(senses, DEPTH, COMMON) : [];
+    let exactly = mentioned.length > 0 ? this.#inOrder(senses, DEPTH, COMMON) : [];
+    // Whoever types "coconut milk" means 椰奶, however few books have it.
+    if (exactly.length === 0 && terms.some((term) => term.includes(" ")))
+      exactly = this.#inOrder(senses, BEST);
     const isKnownFor = (row: number) => this.#isExamined(row) || this.#plainlyMeans(row, terms);
     return { terms, mentioned, exactly: new Set(exactly.filter(isKnownFor)) };
   }
