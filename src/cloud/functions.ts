@@ -29,7 +29,7 @@ import type { Data } from "./documents.ts";
 import type { FrameFromApp, FunctionCall, Ticket } from "./protocol.ts";
 
 export interface CloudFunctionRow {
-  /** Its name on the socket. Apps of older builds go on calling it, so it stays. */
+  /** Its name on the socket. The app before this one calls it so, too, and phones keep it with what is unsent: it stays. */
   readonly code: string;
   /** The server refuses what is not of this kind, and the function gets what it reads. */
   readonly argument: Kind<unknown>;
@@ -102,8 +102,8 @@ export const CLOUD_FUNCTIONS = {
   /** With this key browsers register for Web Push; null where the server is not set up for it. */
   pushKey: { code: "push_key", argument: nothing, reply: reply<string | null>(), changesNothing: true },
   /**
-   * Judges a sentence that the learner put in order. `isJudged`: whether that could be done at all. `sentence` comes
-   * from every build; the server reads the line by its id, since nobody may say what is right.
+   * Judges a sentence that the learner put in order. `isJudged`: whether that could be done at all. The server doesn't
+   * go by `sentence`, but reads the line by its id, since nobody may say what is right.
    */
   judgeWordOrder: {
     code: "forseti_v4",
@@ -113,8 +113,8 @@ export const CLOUD_FUNCTIONS = {
     changesNothing: true,
   },
   /**
-   * Judges a sentence that the learner made up with given words. `model` is one that is right. `words` come from every
-   * build, and the phone has looked for them already.
+   * Judges a sentence that the learner made up with given words. `model` is one that is right. The phone has
+   * looked for the `words` already.
    */
   judgeSentence: {
     code: "themis_v5",
@@ -179,7 +179,7 @@ export const CLOUD_FUNCTIONS = {
         hskLevel: oneFrom(whole, HSK_LEVELS),
         choiceQuestions: questions,
         sections: list(lineChange, MOST_LINES),
-        // Older articles have more lines than one may save today, and can still be shortened.
+        // Some articles have more lines than one may save, and can still be shortened.
         begun: linesUpTo(LONGEST_ARTICLE),
         begunQuestions: questions,
       },
@@ -226,7 +226,7 @@ export const CLOUD_FUNCTIONS = {
     >(),
   },
   /** The rest is for teachers, about the students of their own classes. */
-  /** `teacherId` comes from every build; the server takes the person who asks. */
+  /** The server doesn't go by `teacherId`, but takes the person who asks. */
   removeStudent: {
     code: "removeStudentFromClass",
     argument: fields({ classId: id, teacherId: id, studentId: id }),

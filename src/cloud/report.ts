@@ -15,7 +15,7 @@ export interface Report {
   readonly version?: string;
 }
 
-/** Places that every build reports under the same code: so the log counts them together. New ones are called by words. */
+/** Places that keep their code, so that the log counts them together over the years. New ones are called by words. */
 export const TAGS = {
   interfaceTexts: "v8ijwx",
   timeOfUse: "vnxg7v",

@@ -168,7 +168,7 @@ export class SignedIn {
   async #endLeftSession() {
     const { notes } = this.#device;
     const uid = notes.getItem(LEFT_OFFLINE);
-    // Earlier builds didn't note who it was.
+    // Until 1 July 2027: at first it wasn't noted who it was.
     if (uid === "yes") await this.#device.callAccount("signOut", null);
     else if (uid) await this.#signOut(uid);
     notes.removeItem(LEFT_OFFLINE);

@@ -19,6 +19,7 @@ import { endAccount, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { startJobs } from "./jobs/index.ts";
 import { openMail, sendWaitingMails } from "./mail/index.ts";
+import { migrateTables } from "./migrations/tables.ts";
 import { openNotices, openPush } from "./notices/index.ts";
 import { profilesOfAccounts } from "./people/profileOfAccount.ts";
 import { noteVersion } from "./noteVersion.ts";
@@ -71,6 +72,7 @@ export async function createApp(settings = readSettings(process.env)) {
 
   const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
+  migrateTables(database);
   const documents = new Documents(database, now);
   const sureNow = sureClock(Number(documents.remembered("clock")) || undefined);
   const outboxes = new Outboxes(database, documents);

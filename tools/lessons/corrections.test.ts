@@ -7,7 +7,7 @@ import { type LearningText, learningTextFromDocument } from "../../src/rules/tex
 import { aLearner } from "../../src/learner/testing/index.ts";
 import { languageOf, openWorkshop } from "../../src/server/articles/workshop.ts";
 import { finishing } from "../../src/server/articles/finishing.ts";
-import { lostSpeakers } from "../../src/server/articles/lostSpeakers.ts";
+import { lostSpeakers } from "../../src/server/migrations/lostSpeakers.ts";
 import { lessonSeed } from "../../src/server/content/index.ts";
 import { Documents, openDatabase } from "../../src/server/documents/index.ts";
 import type { FunctionContext } from "../../src/server/functionContext.ts";
@@ -101,7 +101,7 @@ test("a lesson that is no dialogue for a while keeps its speakers, and the faces
   expect(changes(before, after)).toEqual([]);
 });
 
-test("speakers that an older version took from corrected lessons come back", async () => {
+test("speakers that an earlier server took from corrected lessons come back", async () => {
   for (const { path, data } of lessons) {
     const lesson = await corrected(path, data as Data, (editor) => {
       editor.setProperties({ isDialogue: false });

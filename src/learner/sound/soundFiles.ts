@@ -31,7 +31,7 @@ interface KeptSound extends SoundFile {
   readonly path: string;
   readonly kind: string;
   readonly usedAt: number;
-  /** Missing in files that were kept in 2026. */
+  /** Until 1 July 2027 it may be missing: at first it wasn't noted. */
   readonly loadedAt?: number;
 }
 

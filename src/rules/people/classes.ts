@@ -121,6 +121,14 @@ const indexOfState = (lesson: LessonDates, now: number) =>
 export const byDeadline = <Lesson extends LessonDates>(lessons: Iterable<Lesson>): Lesson[] =>
   [...lessons].toSorted((one, other) => one.deadline - other.deadline);
 
+/** From Z to A: teachers know their lists so, and find everybody where they were. */
+export const inStudentOrder = <Student extends Pick<TeacherStudent, "name" | "userId">>(
+  students: readonly Student[],
+): Student[] => {
+  const key = ({ name, userId }: Student) => `${name}\n${userId}`;
+  return students.toSorted((one, other) => (key(one) < key(other) ? 1 : -1));
+};
+
 /** When a student finished each text; null for one that was only begun. */
 const completions = mapOf(orNull(moment)) as Kind<Readonly<Record<string, number | null>>>;
 
@@ -180,7 +188,7 @@ export function figuresOf(student: TeacherStudent, filter: TimeFilter, now: numb
 export const invitation = recordAt("invitation_links/{key}", "Invitation", {
   teacherId: required("teacher_id", text),
   classId: required("class_id", text),
-  /** All that apps of older builds read. */
+  /** Holds the name of the class, too. */
   longLink: field("original_link", text, ""),
 });
 interface Invitation extends Of<typeof invitation> {}

@@ -113,7 +113,7 @@ export const soughtName = (name: string) =>
     .normalize("NFC")
     .trim();
 
-/** The name that a person gave. Older apps called those who gave none "New User". */
+/** The name that a person gave. Some who gave none are stored as "New User". */
 export const givenName = ({ name }: { readonly name: string }) => (name === "New User" ? "" : name);
 
 /** As all others read it, also for people who have given none. */

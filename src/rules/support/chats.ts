@@ -19,7 +19,7 @@ export const LONGEST_CHAT_MESSAGE = 2000;
 const LONGEST_PREVIEW = 200;
 
 export const chatMessage = recordAt("messages/{uid}/{message}", "ChatMessage", {
-  // Older apps let people write twice as much.
+  // Until 1 July 2027: at first people could write twice as much.
   message: field("message", textUpTo(2 * LONGEST_CHAT_MESSAGE), ""),
   authorId: field("authorId", text, ""),
   /** Missing while the message is still on its way: the server says when it came. */

@@ -40,7 +40,7 @@ export const textProgress = recordAt(
   },
   (progress, stored) => ({
     ...progress,
-    // Once complete, a text stays so. Practising it again used to take some of that back.
+    // Once complete, a text stays so.
     completion: progress.completedDate === undefined ? progress.completion : 1,
     read: progress.read || progress.completion > 0,
     learningTextType:

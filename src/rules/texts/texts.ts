@@ -328,7 +328,7 @@ function cutAtLineEnds(tokens: unknown): string[][] {
   return lines;
 }
 
-/** Documents of long ago hold the text as one run of tokens, and the title apart. */
+/** Some documents hold the text as one run of tokens, and the title apart. */
 function linesFromTokens(textId: string, document: Data): Data[] {
   const { title_pinyin, title_english, t_title_simplified, t_title_pinyin } = document;
   const [tokens, readings] = [cutAtLineEnds(document.t_simplified), cutAtLineEnds(document.t_pinyin)];

@@ -64,7 +64,7 @@ export function eachCharacter({ word, pinyin, form }: WordHere): WordHere[] {
   }));
 }
 
-/** Older ones are words only. */
+/** Some are words only. */
 export function wordOfKey(key: string): WordHere {
   const [word = "", pinyin = "", form = ""] = key.split("/");
   return { word, pinyin, form };

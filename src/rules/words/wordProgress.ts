@@ -79,7 +79,7 @@ export const newWordProgress = (
   studyFulfilled: false,
 });
 
-/** Documents of long ago only count right and wrong answers. */
+/** Some documents only count right and wrong answers. */
 function withLevels(document: Data, now: number): Data {
   const { timesCorrect, timesIncorrect } = document;
   const isNew = ["correctAtLevel", "inCorrectAtLevel", "userWordLevel", "levelReachedDate"].some(

@@ -103,15 +103,6 @@ export class AccountTable {
     this.#now = now;
     this.#sureNow = sureNow;
     database.exec(TABLES);
-    // Databases from before it was noted.
-    if (!database.prepare("select 1 from pragma_table_info('identities') where name = 'vouched'").get()) {
-      database.exec("alter table identities add column vouched integer not null default 0");
-    }
-    // Who asked for the deletion before it ended all sign-ins would lose the account in the middle of using it.
-    const leaving = database.prepare(
-      "select distinct uid from accounts join logins using (uid) where deleted_at is not null",
-    );
-    for (const { uid } of leaving.all() as { uid: string }[]) this.removeLogins(uid, "deletion");
   }
 
   #statement(sql: string) {

@@ -12,7 +12,7 @@ import { Reactions } from "../reactions/reactions.ts";
 import { admitted } from "../rights/admitted.ts";
 import { languageOf, openWorkshop } from "./workshop.ts";
 import { finishing } from "./finishing.ts";
-import { healing } from "./healing.ts";
+import { healTexts } from "../migrations/healTexts.ts";
 import { tellingReaders } from "./tellingReaders.ts";
 import { openTranslator, type Translate } from "./translator.ts";
 import { dictionary } from "../../../tests/support/dictionary.ts";
@@ -31,7 +31,7 @@ function aWorkshop({ translate = (async () => []) as Translate, wordBook = book 
     documents,
     [
       finishing({ ...tools, reportError: (_, error) => reported.push(error) }),
-      healing(openWorkshop(language)),
+      healTexts(openWorkshop(language)),
       tellingReaders({ notifyOf }, () => dictionary),
     ],
     (_, error) => reported.push(error),
@@ -131,7 +131,7 @@ test("a verb means what is done with its object", async () => {
   ]);
 });
 
-test("texts that an older version spoilt become whole by themselves", async () => {
+test("texts that an earlier server spoilt become whole by themselves", async () => {
   const { documents, save, reported } = aWorkshop();
   const line = (id: string, words: string, more: Data = {}) => ({
     id: `abc_${id}`,

@@ -210,7 +210,7 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
   return { sentences: joined, speakers, changedGroups };
 }
 
-/** What was typed of a line. One that waits since an older version has it among its words. */
+/** What was typed of a line. Where nothing says in which characters, its words tell. */
 function typedOf(line: DialogueLine, { isTraditional, simplify }: Language): Typed {
   if (line.tTraditional || line.tTyped) return { text: typedIn(line), isTraditional: !!line.tTraditional };
   const text = chineseIn(line);

@@ -1,11 +1,11 @@
 import type { FastifyInstance } from "fastify";
 import type { Dictionary } from "../../rules/dictionary/index.ts";
 import type { Documents, Seed } from "../documents/index.ts";
+import { healTexts } from "../migrations/healTexts.ts";
+import { lostSpeakers } from "../migrations/lostSpeakers.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
 import { finishing } from "./finishing.ts";
-import { healing } from "./healing.ts";
-import { lostSpeakers } from "./lostSpeakers.ts";
 import { tellingReaders } from "./tellingReaders.ts";
 import { workshopBeside } from "./thread.ts";
 import { openTranslator, type TranslationServer } from "./translator.ts";
@@ -33,7 +33,7 @@ export function openArticles(app: FastifyInstance, needs: ArticlesNeeds) {
     documents,
     [
       finishing({ finish: workshop.finish, translate: translator.translate, reportError }),
-      healing(workshop),
+      healTexts(workshop),
       tellingReaders(notices, dictionary),
       lostSpeakers(lessons),
     ],

@@ -1,9 +1,9 @@
 import type { Data } from "../../cloud/documents.ts";
 import { type Dictionary, openSimplifier, remembering, wordBookOf } from "../../rules/dictionary/index.ts";
 import type { Argument, Reply } from "../../cloud/functions.ts";
+import { healText, type StoredText } from "../migrations/healText.ts";
 import type { Language } from "./describeLine.ts";
 import { finishArticle } from "./finishArticle.ts";
-import { healText, type StoredText } from "./healText.ts";
 import { type Edits, type JoinedEdits, joinEdits } from "./joinEdits.ts";
 import { judgeOrder, judgeSentence, type Ordered } from "./judging.ts";
 import { type Translated, translateLines } from "./translateLines.ts";

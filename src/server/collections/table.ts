@@ -189,7 +189,7 @@ export const COLLECTIONS: readonly Collection[] = [
     of: wordProgress,
     ...ownRecord,
     heard: answers,
-    // Words of long ago have no level, only their answers.
+    // Some words are stored without a level, only with their answers.
     countedBy: ["level", "userWordLevel", "timesCorrect", "timesIncorrect"],
   },
   { of: characterProgress, ...ownRecord, heard: writing },

@@ -300,11 +300,11 @@ test("words that hold a long text in place of a level count together, and none o
   ]);
 });
 
-test("what an older build counted in characters is taken back in characters, and counts in bytes once it changes", async () => {
+test("what was once counted in characters is taken back in characters, and counts in bytes once it changes", async () => {
   const path = "users/ann/private/info";
   const keep = (text: string) => documents.put({ do: "set", path, data: { text } });
   await keep("茶".repeat(1000));
-  // As that build left it.
+  // As it was left then.
   database.exec("UPDATE shares SET size = 1200; DELETE FROM meta WHERE name = 'in characters'");
   open();
   await keep("茶".repeat(2000));

@@ -74,7 +74,7 @@ const asDraft = ({ value, moments }: Dated, text: string | null): Draft => ({
 
 /** A Chinese character takes three of them. */
 const inBytes = (text: string) => Buffer.byteLength(text);
-/** As builds before counted. */
+/** Until 1 July 2027: as it was counted before 2 January. */
 const inCharacters = (text: string) => text.length;
 
 /** In the database, about. What was deleted leaves a note. */
@@ -109,7 +109,10 @@ export class Documents {
   /** What was worked out in this turn: one write looks at it several times. */
   readonly #worked = new Map<string, Data | null>();
   readonly #whenSaved: ((commit: Commit) => void)[] = [];
-  /** Up to this commit documents were counted in characters. What is taken from a figure is what was added to it. */
+  /**
+   * Until 1 July 2027: up to this commit documents were counted in characters. What is taken from a figure is what was
+   * added to it.
+   */
   readonly #inCharactersUpTo: number;
   #saving: Saving | null = null;
   #failures = 0;

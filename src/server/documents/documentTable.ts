@@ -115,11 +115,8 @@ export class DocumentTable {
     database.exec(TABLES);
     for (const [collection, field] of INDEXED_FIELDS)
       database.exec(indexText(collection, field, [extract(field), "v"]));
-    for (const [collection, [owner, ...fields]] of COUNTED_FIELDS) {
-      // That of older builds also held long texts.
-      database.exec(`DROP INDEX IF EXISTS docs_${collection}_${[owner, ...fields].join("_")}`);
+    for (const [collection, [owner, ...fields]] of COUNTED_FIELDS)
       database.exec(indexText(collection, "alike", [extract(owner), ...fields.map(ifShort)]));
-    }
     this.#run("INSERT OR IGNORE INTO meta VALUES ('v', 0)");
     const file = fileOf(database);
     if (this.meta("file") !== file) {

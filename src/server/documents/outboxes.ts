@@ -9,11 +9,6 @@ const TABLES = `
   CREATE INDEX IF NOT EXISTS outboxes_by_person ON outboxes(uid);
   CREATE TABLE IF NOT EXISTS answers(outbox TEXT, number INTEGER, answer TEXT, PRIMARY KEY(outbox, number)) WITHOUT ROWID;
 `;
-/** Where servers of older builds kept refusals. */
-const TAKE_OVER = `
-  INSERT OR IGNORE INTO answers SELECT outbox, number, json_array(error) FROM refused;
-  DROP TABLE refused;
-`;
 
 /** So many answers are remembered for each phone. One that misses more of them learns it from the documents. */
 const ANSWERS_KEPT = 1000;
@@ -55,8 +50,6 @@ export class Outboxes {
   constructor(database: Database, documents: Documents) {
     this.#documents = documents;
     database.exec(TABLES);
-    if (database.prepare("SELECT 1 FROM sqlite_master WHERE name = 'refused'").get())
-      database.exec(TAKE_OVER);
     this.#statements = statements(database);
   }
 

@@ -1,10 +1,6 @@
 import type { Database } from "./sqlite.ts";
 
-/** Older builds also noted places here, with an end. */
-const TABLE = `
-  CREATE TABLE IF NOT EXISTS shares(who TEXT PRIMARY KEY, size INTEGER NOT NULL, until INTEGER) WITHOUT ROWID;
-  DELETE FROM shares WHERE until IS NOT NULL;
-`;
+const TABLE = "CREATE TABLE IF NOT EXISTS shares(who TEXT PRIMARY KEY, size INTEGER NOT NULL) WITHOUT ROWID";
 
 /** How much is kept of each person, in bytes. Only the commit that writes or deletes something changes it. */
 export class Sizes {

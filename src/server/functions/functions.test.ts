@@ -302,7 +302,7 @@ test("two people edit one text: what only one of them touched is joined, the sam
   await expect(save(begun, { choiceQuestions: [asked("?"), asked("b")] })).rejects.toThrow(
     "failed-precondition",
   );
-  // Older apps don't say what they began with: theirs is what stays.
+  // Who doesn't say what they began with replaces all of it.
   await call(ann, "updateArticle", { id: NOODLES.id, sentences: [title, second] });
   expect(stored().lines).toEqual(["茶", "我喝茶。"]);
 });

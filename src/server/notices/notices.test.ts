@@ -172,7 +172,7 @@ test("no text that somebody sends silences what comes after it", async () => {
   const { documents, notices, told } = await aServer();
   const path = "users/mei/private/notices";
   const long = { title: "茶".repeat(400_000), body: "🍵".repeat(250_000), address: "/", date: 1 };
-  // As older versions kept it.
+  // As it was once kept.
   await documents.put({ do: "set", path, data: { latest: [long] } });
   await notices.notify("mei", long, [true, false]);
   await notices.notify("mei", { title: "Answer from support", body: "", address: "/support" }, [true, false]);

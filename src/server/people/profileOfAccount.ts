@@ -34,7 +34,7 @@ export async function keepProfile(documents: Documents, accounts: Pick<Accounts,
   await documents.put({ do: "update", path: shown, changes: [change] });
 }
 
-/** Also for profiles of earlier versions, and for those that are written while their person is leaving. */
+/** For profiles that come, and for those that are written while their person is leaving. */
 export const profilesOfAccounts = (accounts: Pick<Accounts, "get">): Reaction => ({
   name: "profiles-of-accounts",
   follows: [userProfile],

@@ -1,11 +1,11 @@
 import type { Documents } from "../documents/index.ts";
 import type { Ledger } from "../limits/index.ts";
+import { drawnFaces } from "../migrations/drawnFaces.ts";
 import { awards } from "./reachedAwards.ts";
 import { classLessons } from "./classLessons.ts";
 import { completedTexts } from "./completedTexts.ts";
 import { deletedTexts } from "./deletedTexts.ts";
 import { discussions } from "./discussions.ts";
-import { drawnFaces } from "./drawnFaces.ts";
 import { followNotices } from "./followNotices.ts";
 import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";

@@ -142,7 +142,7 @@ test("a text stands in its author's list, and in its readers' lists as long as i
   expect(await list("ann", "private_1")).toEqual({});
 });
 
-test("of a deleted text only the note is left, also where an earlier version deleted it", async () => {
+test("of a deleted text only the note is left, also where it was deleted before this was so", async () => {
   const [old, fresh] = ["cn_articles_private/p1", "cn_articles_private/p2"];
   const data = { ...text, creator: "ann", stable: true, category: "food", users: ["bob"] };
   await documents.put(

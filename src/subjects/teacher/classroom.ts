@@ -6,6 +6,7 @@ import {
   assignmentState,
   classLessonArticle,
   inClassOrder,
+  inStudentOrder,
   teacherStudent,
   type AssignmentState,
   type ClassLessonArticle,
@@ -126,12 +127,8 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
 
   #student = (uid: string) => this.students?.find(({ userId }) => userId === uid);
 
-  /** From Z to A is meant: as in every build, so that teachers find everybody where they were. */
   #show(members: readonly TeacherStudent[]) {
-    const key = ({ name, userId }: TeacherStudent) => `${name}\n${userId}`;
-    runInAction(() => {
-      this.students = members.toSorted((one, other) => (key(one) < key(other) ? 1 : -1));
-    });
+    runInAction(() => (this.students = inStudentOrder(members)));
   }
 
   /** As they were last seen, until the server answers. */

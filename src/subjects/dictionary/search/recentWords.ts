@@ -17,7 +17,7 @@ const without = ({ simplified }: DictionaryEntry, words: readonly string[]) =>
 
 /** The words that were opened last, newest first, each once. They stay on this phone. */
 export class RecentWords implements LearnerStore {
-  /** As they were found, "发/fà/髮". Those kept in 2026 are words only. */
+  /** As they were found, "发/fà/髮". Some are words only. */
   words: readonly string[] = [];
   ready: Promise<void>;
   readonly #surroundings: Surroundings;

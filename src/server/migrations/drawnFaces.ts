@@ -2,7 +2,7 @@ import { AVATAR_IDS } from "../../rules/people/avatars.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { drawAvatar } from "../avatars/drawAvatar.ts";
 import { takingPauses } from "../limits/index.ts";
-import type { Reaction } from "./reactions.ts";
+import type { Reaction } from "../reactions/reactions.ts";
 
 async function idOf(drawing: string) {
   const pause = takingPauses();
@@ -13,7 +13,7 @@ async function idOf(drawing: string) {
   return undefined;
 }
 
-/** Older profiles hold a drawing. The choice takes its place; one that somebody made up goes. */
+/** The first profiles hold a drawing. The choice takes its place; one that somebody made up goes. */
 export const drawnFaces: Reaction = {
   name: "drawn-faces",
   follows: [userProfile],

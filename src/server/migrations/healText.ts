@@ -3,9 +3,9 @@ import { isBlank } from "../../rules/chinese/chineseText.ts";
 import { type Dictionary, inTraditional } from "../../rules/dictionary/index.ts";
 import { list, mapOf, tellLog, text } from "../../rules/records/kinds.ts";
 import { type DialogueLine, dialogueLine, newLineIds } from "../../rules/texts/texts.ts";
-import { arePartingWords, withBlanks } from "./blanks.ts";
-import { type Language, meaningsOf } from "./describeLine.ts";
-import { summaryOf } from "./finishArticle.ts";
+import { arePartingWords, withBlanks } from "../articles/blanks.ts";
+import { type Language, meaningsOf } from "../articles/describeLine.ts";
+import { summaryOf } from "../articles/finishArticle.ts";
 
 export interface StoredText {
   readonly id: string;
@@ -13,7 +13,7 @@ export interface StoredText {
 }
 
 /**
- * What older versions stored of a text, as this one would have: they kept one form of a word for all its places, and
+ * What servers before 2 January 2027 stored of a text, as this one would have: they kept one form of a word for all its places, and
  * shifted all forms behind a blank; they left out most blanks, and what a line says word by word. Undefined where nothing
  * is missing.
  */

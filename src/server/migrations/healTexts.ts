@@ -2,10 +2,10 @@ import { sameValue } from "../../cloud/apply.ts";
 import type { Change } from "../../cloud/documents.ts";
 import { privateText } from "../../rules/texts/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
-import type { Workshop } from "./workshop.ts";
+import type { Workshop } from "../articles/workshop.ts";
 
-/** Texts that older versions spoilt become whole, once, and nobody has to write them again. */
-export function healing({ heal }: Pick<Workshop, "heal">): Reaction {
+/** Texts that servers before 2 January 2027 spoilt become whole, and nobody has to write them again. */
+export function healTexts({ heal }: Pick<Workshop, "heal">): Reaction {
   /** One after the other: what people write now comes between them. */
   let last: Promise<unknown> = Promise.resolve();
   return {
