@@ -2,6 +2,7 @@ import { describe, expect, test, vi } from "vitest";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../../rules/interfaceTexts.ts";
+import { seededChance, wander } from "../../rules/testing/index.ts";
 import { aLearner } from "../../learner/testing/index.ts";
 import { linksFor } from "./links.ts";
 import { Navigation, type Browser } from "./navigation.ts";
@@ -54,7 +55,7 @@ function aBrowser(address = "/") {
   return browser satisfies Browser;
 }
 
-function aNavigation(browser = aBrowser(), uid?: string) {
+function aNavigation(browser = aBrowser(), uid?: string, now?: () => number) {
   const sections = new Map<Tab, SectionName>();
   return new Navigation(
     browser,
@@ -63,6 +64,7 @@ function aNavigation(browser = aBrowser(), uid?: string) {
       set: (tab, section) => void sections.set(tab, section),
     },
     linksFor(() => (uid === undefined ? undefined : aLearner({ uid }).learner)),
+    now,
   );
 }
 
@@ -323,6 +325,16 @@ test("back leads nobody to the pages of the person before", () => {
   }
 });
 
+test("back from the first page holds nothing up where the browser has no other to go to", () => {
+  const browser = aBrowser();
+  const navigation = aNavigation(browser);
+  for (const way of ["login", "signUp", "verifyEmail"] as const) navigation.openEntrance(way);
+  navigation.arrive();
+  while (!browser.left) browser.history.back();
+  navigation.showTab("dictionary");
+  expect(addressOf(navigation.route)).toBe("/dictionary/search");
+});
+
 test("back stays at the door after a sign-out", () => {
   const browser = aBrowser("/user/settings");
   const navigation = aNavigation(browser);
@@ -493,4 +505,62 @@ test("the teacher's house keeps in its address what it shows, and a lesson's ste
   expect(addressOf(navigation.route)).toBe("/teacher?class=c1&page=lessons");
   navigation.goBack();
   expect(addressOf(navigation.route)).toBe("/teacher");
+});
+
+test("10,000 random ways with a browser that takes its time: what was opened last is in view", async () => {
+  for (let seed = 1; seed <= 200; seed++) {
+    const browser = aBrowser("/practice/words");
+    const { go } = browser.history;
+    const answers: (() => void)[] = [];
+    browser.history.go = (by) => void answers.push(() => go(by));
+    const settle = async () => {
+      while (answers.length > 0) {
+        answers.shift()!();
+        await Promise.resolve();
+      }
+      for (let turn = 0; turn < 20; turn++) await Promise.resolve();
+    };
+    let now = 0;
+    const navigation = aNavigation(browser, undefined, () => now);
+    navigation.arrive();
+    let opened = "";
+    const sheets = new Set<string>();
+    const see = (address: string, open: () => void) => () => {
+      opened = address;
+      open();
+    };
+    const word = () => `w${now}`;
+    const gone = await wander(50, seededChance(seed), {
+      ways: () => ({
+        page: see(`/word/${word()}`, () => navigation.openPage("word", { word: word() })),
+        notice: see(`/person/${word()}`, () => navigation.openAddress(`/person/${word()}`)),
+        section: see("/user/awards", () => navigation.requestTab("user", "awards")),
+        tab: see("", () => navigation.showTab("dictionary")),
+        close: topPage(navigation.route) !== undefined && see("", navigation.goBack),
+        sheet: () => {
+          sheets.add(word());
+          navigation.add(word(), () => sheets.delete(word()));
+        },
+        closeSheet: () => {
+          for (const sheet of sheets) navigation.remove(sheet);
+          sheets.clear();
+        },
+        back: async () => {
+          await settle();
+          opened = "";
+          go(-1);
+          await settle();
+        },
+        wait: settle,
+      }),
+      async check() {
+        now += 400;
+        if (answers.length > 0) return;
+        await settle();
+        const shown = addressOf(navigation.route);
+        expect([shown, browser.location.href]).toEqual([opened || shown, `https://vexilo.test${shown}`]);
+      },
+    });
+    expect(gone).toBe(50);
+  }
 });

@@ -46,7 +46,7 @@ export interface Browser {
 const ASKED_FOR = "vexilo.askedFor";
 /** Whoever comes later didn't follow it. */
 const WAITS_FOR = DAY;
-/** A slow phone takes its time to go back. */
+/** A slow phone takes its time to go back. Afterwards another tap tries again. */
 const LONGEST_WAY_BACK = 5 * SECOND;
 /** Kept by the tab, see `#replacedPages`. */
 const REPLACED = "vexilo.replaced";
@@ -64,8 +64,7 @@ export class Navigation implements BackSteps {
   /** Before that, and at the ways in, links wait. */
   #hasArrived = false;
   #step: Step;
-  /** The step whose page is being closed. */
-  #closing: { readonly step: Step; readonly since: number } | undefined;
+  #leftAt = 0;
   readonly #browser: Browser;
   readonly #sections: RememberedSections;
   readonly #follow: (address: URL) => URL;
@@ -150,15 +149,25 @@ export class Navigation implements BackSteps {
     else this.goBack();
   }
 
-  /** The browser takes a moment, in which a second tap would close the page below as well. A later one tries again. */
+  /** The browser takes a moment, in which a second tap would close the page below as well. */
   #leave(steps: number) {
     const now = this.#now();
-    if (this.#closing?.step === this.#step && now - this.#closing.since < SECOND) return;
-    this.#closing = { step: this.#step, since: now };
+    if (this.#isBack && now - this.#leftAt < LONGEST_WAY_BACK) return;
+    this.#leftAt = now;
+    this.#goBackBy(steps);
+  }
+
+  #goBackBy(steps: number) {
     // Before the first step lies nothing of the app, so nobody would tell.
-    if (!this.#isBack && this.#step.number > 0)
+    if (this.#step.number === 0) this.#endWayBack();
+    else if (!this.#isBack)
       this.whenBack = within(new Promise<void>((isBack) => (this.#isBack = isBack)), LONGEST_WAY_BACK);
     this.#browser.history.go(-steps);
+  }
+
+  #endWayBack() {
+    this.#isBack?.();
+    this.#isBack = undefined;
   }
 
   /**
@@ -167,7 +176,7 @@ export class Navigation implements BackSteps {
    */
   #onceBack(goOn: () => void) {
     void this.whenBack.then(() => {
-      this.#isBack = undefined;
+      this.#endWayBack();
       goOn();
     });
   }
@@ -315,9 +324,8 @@ export class Navigation implements BackSteps {
     // A sheet that closed by itself leaves its step behind. Going back over it changes nothing, so go on.
     const nothingChanged = closing.length === 0 && isSameRoute(before.route, step.route);
     const isReplaced = !step.route.entrance && this.#replacedPages.has(topPage(step.route)?.key ?? -1);
-    if ((nothingChanged || isReplaced) && step.number < before.number) return this.#leave(1);
-    this.#isBack?.();
-    this.#isBack = undefined;
+    if ((nothingChanged || isReplaced) && step.number < before.number) return this.#goBackBy(1);
+    this.#endWayBack();
     if (!isSameRoute(this.route, step.route)) this.route = step.route;
     this.#sections.set(step.route.tab, step.route.section);
   }
