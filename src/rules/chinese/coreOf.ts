@@ -234,7 +234,7 @@ const isAboutTheSame = (own: Said, known: Said) =>
       known.who.startsWith("它") ||
       (known.who !== "" && !own.isQuality && (BEING.test(own.thing) || OUR_TEAM.test(own.what)));
 
-/** Never right, whatever is known: 早上 早上, 两 一 碗, 不 有名, 在 过 大学. */
+/** Never right, whatever is known: 早上 早上, 两 一 碗, 不 有名, 在 过 大学, 放 张 了 照片. */
 const NEVER = new RegExp(
   [
     "(?!两三|三四|五六|六七|七八|八九)[一二两三四五六七八九]{2}",
@@ -248,6 +248,7 @@ const NEVER = new RegExp(
     "没有/x 有",
     "过/n (?!马路|年|生日|节)\\S+",
     "\\S+/n [这那][个些]",
+    "[个张本件只条辆杯碗瓶位封块双把]/\\S 了/L \\S+(?=/n)",
     "\\S*(?:大学|学校|公司|医院|家)/\\S 上(?=/l)",
   ]
     .map((said) => `(?<!\\S)(?:${said})/`)

@@ -129,7 +129,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "帮忙 takes no object, 帮 does.",
   },
   {
-    pattern: `对?(很|非常|特别|不|最)?感兴趣(?!极…|死…|得…|透…)${THING}`,
+    pattern: `对?(很|非常|特别|不|最)?感兴趣(?!极…|死…|得…|透…)对?${THING}`,
     right: "对$2$1感兴趣",
     because: "One is interested 对 something: @.",
   },
@@ -245,6 +245,11 @@ const MISTAKES: readonly Mistake[] = [
     pattern: `(没|没有)((?!忘|丢|误|少)v)了(?=[aDjmnqs]*n${END})`,
     right: "$1$2",
     because: "After 没 there is no 了.",
+  },
+  {
+    pattern: "(没有|没|不) 从来(?!的)",
+    right: "从来$1",
+    because: "从来 stands before 不 and 没有: @.",
   },
   {
     // 他 从来 爱 争论 is right, and so is 说话 从来 算数.

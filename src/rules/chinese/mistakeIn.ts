@@ -114,6 +114,9 @@ export function mistakeIn(clauses: readonly Clause[], answer: readonly string[])
     const { partnerPart, partnerNot, wrong } = mistake;
     if (partnerPart && !partnerPart.test(partner.part)) return false;
     if (partnerNot?.test(partner.text) || isBeside(tile, mistake.partner)) return false;
+    // Behind 的 a verb is a thing, and the place may follow: 妈妈 的 工作 在 医院.
+    const isThing = partner.part === "v" && placed[placed.indexOf(partner) - 1]?.part === "D";
+    if (tile.part === "p" && isThing) return false;
     // A pattern that finds something in the known sentence has misread it.
     const isIn = (order: readonly Tile[]) => wrong?.test(lettersOf(order, tile, partner)) ?? order === placed;
     return isIn(placed) && !isIn(line);
