@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
 import type { Data, NewWrite } from "../cloud/documents.ts";
+import { userProfile } from "../rules/people/profiles.ts";
 import { chatSummaryFrom, unreadIn } from "../rules/support/chats.ts";
 import { supportUserDetails } from "../rules/support/supportDetails.ts";
 import { DAY, pause } from "../rules/time.ts";
+import { asideProfile } from "./collections/notes.ts";
 import { archiveFeedback } from "./jobs/tidyBoard.ts";
 import { aServer } from "./functions/testing.ts";
 import { startReactions } from "./reactions/index.ts";
@@ -161,6 +163,11 @@ test("only support deletes threads, with all pictures, and sees who is asking", 
   await call(root, "deleteFeedback", "f1");
   expect([documents.read("feedback/f1"), removed]).toEqual([null, ["page.jpg", "line.jpg"]]);
 
+  // She has asked for the deletion of her account, and has a question about it.
+  await documents.put(
+    { do: "delete", path: userProfile.at(mila.uid) },
+    { do: "set", path: asideProfile.at(mila.uid), data: { user_id: mila.uid, name: "Mila" } },
+  );
   const details = supportUserDetails.fromCloud(
     (await call(root, "describePerson", mila.uid)) as Data,
     () => {},

@@ -5,7 +5,7 @@ import { userSettings } from "../../rules/people/settings.ts";
 import { latestActivity, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
 import { supportUserDetails } from "../../rules/support/supportDetails.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
-import { shownAddress } from "../people/profileOfAccount.ts";
+import { placeOfProfile, shownAddress } from "../people/profileOfAccount.ts";
 import type { CloudFunction } from "../functionContext.ts";
 import { takingPauses } from "../limits/index.ts";
 
@@ -24,7 +24,8 @@ export const describePerson: CloudFunction<"describePerson"> = async (
   const pause = takingPauses();
   const activity = documents.read(latestActivity.at(account.uid)) ?? {};
   await pause();
-  const { name } = userProfile.in(documents, account.uid);
+  // Whoever is leaving may write to support about just that.
+  const { name } = userProfile.fromCloud(documents.read(placeOfProfile(documents, account.uid)));
   const chosen = documents.read(userSettings.at(account.uid));
   const settings = chosen ? userSettings.fromCloud(chosen) : undefined;
   const { streak } = userStatistics.in(documents, account.uid);
