@@ -72,10 +72,10 @@ export async function createApp(settings = readSettings(process.env)) {
 
   const unlock = lockFolder(data);
   const database = openDatabase(join(data, "vexilo.db"));
-  migrateTables(database);
   const documents = new Documents(database, now);
   const sureNow = sureClock(Number(documents.remembered("clock")) || undefined);
   const outboxes = new Outboxes(database, documents);
+  migrateTables(database);
   const disk = new Disk(ledger, documents.sizeOf, now);
   const reactions = startReactions(documents, reportError, ledger);
   app.addHook("onClose", async () => {
