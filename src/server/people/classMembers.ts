@@ -130,7 +130,8 @@ export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => 
   ...ended.students.map((student) => forgetNote(ended, student)),
 ];
 
-const LEARNT = "What you have learned stays yours.";
+/** Short: with the name of the class all of it fits the notice on the screen. */
+const LEARNT = "All you learned stays.";
 
 /** Not to the list of lessons: who looks at that would read nothing, and only see them vanish. */
 const ADDRESS = "/";
@@ -143,7 +144,7 @@ export const noticeOfEnd = ({ name }: Classroom) => ({
 
 export const noticeOfRemoval = ({ name }: Classroom) => ({
   title: name,
-  body: `You are no longer in this class, and its lessons are gone from your list. ${LEARNT}`,
+  body: `You are no longer in this class, and its lessons are gone. ${LEARNT}`,
   address: ADDRESS,
 });
 
