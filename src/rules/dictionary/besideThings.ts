@@ -76,6 +76,7 @@ const ROWS = `
 打 to say: 招呼
 打 to fetch: 饭 水
 打 to fish: _鱼
+打 to dish up: _菜
 打散 to beat: 蛋
 大 strong: 火 太阳 风
 大 great: 力气 本事 功劳 胆子
@@ -109,7 +110,7 @@ const ROWS = `
 发 to tremble: _抖
 发 to get: _财 _呆
 发 to pay: 工资 奖金 薪水
-发 to hand out: 传单 试卷 作业本
+发 to hand out: 传单 试卷 作业本 _号 _号码牌 _糖 _红包
 发 to post: 朋友圈 微博 帖子
 发 to lose: 脾气
 翻 to translate: 成_ _成 英文 中文
@@ -125,7 +126,7 @@ const ROWS = `
 改 to correct: 作业 作文 错 错误 句子
 赶 to drive away: _走 _出去 _出来 _出
 赶 to rush to finish: _作业 _报告 _论文 _稿子 _工
-赶 to catch: 车 飞机 火车
+赶 to catch: 车 飞机 火车 地铁 公交 高铁 船
 高 high: 费 费用 电费 水费
 够 to reach: 伸手 踮 _得着 _不着 _着 _到
 刮 to scrape: 车 _花 墙
@@ -144,13 +145,14 @@ const ROWS = `
 火 heat: _大 _小 关_ 转_ 调_ 收汁
 挤 to squeeze: _着 _在 _了 _出 _出来 _进 _进去 _上 _上去 _不 _过 _牙膏
 挤 to squeeze into: _地铁 _捷运 _公交 _公交车 _车
-挤 tight: 鞋
+挤 tight: 鞋 脚
 记 to note down: 笔记 日记 账
 夹 to catch: 门 手指 尾巴
 件 parcel: 送_ 取_ 寄_ 收_ 派_ 发_
 讲 to speak: 中文 英语 普通话
 讲 to explain: 题 语法
 讲 to teach: 课
+讲 to talk on: 电话
 交 to pay: 费 钱 款 税 租 元 块
 交 to make (friends): 朋友
 交 to hand in: 作业 试卷 论文 报告
@@ -348,6 +350,7 @@ const ROWS = `
 一 : 鼻子_ 心里_ 眼前_ 心头_
 油 greasy: 太_ 很_ 有点_ 好_ 有点儿_
 油 petrol: 车_ _箱 汽车
+宰 to rip off: 人 客 顾客
 早点 breakfast: _摊 _铺 _店 吃_ 买_ 卖_
 摘 to take off: 镜 戴 帽子 眼镜 口罩 手套
 张 to open: _嘴 _着嘴

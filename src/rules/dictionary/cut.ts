@@ -167,7 +167,7 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
         ? 1
         : 0,
   // 面包 会 长 毛, but 会长 没 来.
-  会长: before(/^(?:[霉虫毛大高胖瘦出成得满草牙肉白]|痘痘|出来|头发|胡子|蛀牙|叶子)$/),
+  会长: before(/^(?:[的霉虫毛大高胖瘦出成得满草牙肉白]|痘痘|出来|头发|胡子|蛀牙|叶子)$/),
   长毛: behind(/^(?:会|开始|又|都|没|已经|要)$/),
   长虫: behind(/^(?:会|开始|又|都|没|已经|要)$/),
   // 这个 学生 会 唱歌, but 学生会 主席.
@@ -275,7 +275,7 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   点菜: behind(/^[买吃喝洗做炒切种]$/),
   别看: before(/^(?:手机|电视|书|了|我)$/),
   看好: before(/^(?:自己|孩子|行李|东西)$/),
-  时下: before(/^(?:起|了|雨|雪|着)$/),
+  时下: before(/^(?:过|起|了|雨|雪|着)$/),
   从小: before(/^(?:事|事情|处|地方|城|店)$/),
   左转: behind(/^向$/),
   右转: behind(/^向$/),
@@ -283,6 +283,13 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   // 从小 吃 到 大.
   小吃: (beside) => (beside.before === "从" && beside.after === "到" ? 1 : isLearnt(beside)),
   得到: behind(/^(?:都|就|还|必须|每天)$/),
+  不定: behind(/^[再还]$/),
+  // 多 算 了 一 盘, but 还是 算了.
+  算了: behind(/^[多少错]$/),
+  班车: behind(/^[这那一两三哪几下上末]$/),
+  成活: behind(/^说$/),
+  // 可 数 钱 的 时候, but 可数 名词.
+  可数: ({ after }) => (after === "名词" || isEdge(after) ? 0 : 1),
   表里: behind(/^[在到进]$/),
   // 桌子 上 铺 着 布.
   上铺: before(/^[着满了上]$/),
@@ -308,6 +315,16 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^([还也])有 的$/, "$1 有的"],
   [/^先进 ([来去])$/, "先 进$1"],
   [/^加热 水$/, "加 热水"],
+  [/^放 光$/, "放光"],
+  [/^越过 越$/, "越 过 越"],
+  [/^对 门$/, "对门", /^(?:[的那]|\p{L}{2,})$/u],
+  [/^倒 好$/, "倒好", /^\P{L}*$/u],
+  [/^星期天 天$/, "星期 天天"],
+  [/^跟前 台$/, "跟 前台"],
+  [/^掀起 来$/, "掀 起来"],
+  [/^没 得$/, "没得"],
+  [/^好 说话$/, "好说话"],
+  [/^想 开$/, "想开", /^(?:点儿?|些|了|吧)$/],
   [/^到 手$/, "到手", /^的$/],
   [/^地 上$/, "地上", /^铺$/],
   [/^清 水$/, "清水"],
@@ -339,7 +356,11 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   // 最多 借 五 本, but 人 最 多.
   [/^最 ([多少])$/, "最$1", /^(?![的了])\p{L}/u],
   // 要不 我们 改天 去, but 要 不 要.
-  [/^要 不$/, "要不", /^(?:[我你他她咱您]们?|大家|[今明后改]天|周.|先|就|一起)$/],
+  [
+    /^要 不$/,
+    "要不",
+    /^(?:[叫点吃打换买]|算了|这样|还是|[我你他她咱您]们?|大家|[今明后改]天|周.|先|就|一起)$/,
+  ],
   // 下次 一 起来, but 他 一 起来 就 喝 茶.
   [/^一 起来$/, "一起 来", /^(?![就便])/],
   // 本 校 订 于 五月.
@@ -452,6 +473,8 @@ const ALSO_A_WORD = /^(?:钱|[高白黄方金石江夏万常易马龙毛雷汤�
 
 /** People: 王建国, 老 魏, 小林 and, among friends, 怡君. */
 function named(dictionary: Dictionary, text: string): Candidate | undefined {
+  // 一 项 一 项 names nobody.
+  if (/^(.)一\1$/u.test(text)) return undefined;
   // Nobody is called 魏正 where 老 魏 正 忙.
   if (text[0] === "老" && isFriendsName("老", text.slice(1))) return { rarity: 28, parts: Array.from(text) };
   const isListed = (character: string) => kindOf(dictionary, character) !== "";

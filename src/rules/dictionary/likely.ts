@@ -129,6 +129,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /对 .*来 _/],
   ],
   气: [
+    ["angry", /_ 到 /],
     ["angry", /(?:很|真|特别|太|好|正) _ (?:了 )?$/],
     ["angry", /_ [得死坏]/],
   ],
@@ -169,7 +170,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["slippery", /(?:^| )[路地] _/],
   ],
   现: [["on the spot", /_ (\S+) 现|现 \S+ _/]],
-  垫: [["to pay for now", /先 _|_ .*钱/]],
+  垫: [
+    ["to have a bite", /_ (?:一下 )?肚子/],
+    ["to pay for now", /先 _|_ .*钱/],
+  ],
   乱: [["at random", isBeforeVerb]],
   画: [["picture", /(?:[像幅张这那]|[你我他她]的|的) _ (?!的)/]],
   全: [
@@ -181,7 +185,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"],
     ["this", ({ before, after, kindOf }) => /^[请对由向在于]$/.test(before) && kindOf(after) === "noun"],
   ],
-  准: [["to be allowed", /不 _ \S/]],
+  准: [
+    ["surely", /_ (?:得|会|能|是|没|行) /],
+    ["to be allowed", /不 _ \S/],
+  ],
   分: [
     ["to share", /_ (?:着|一半)/],
     ["point", /(?:打|得|扣) \S+ _/],
@@ -252,6 +259,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   不见: [["not to see", /久 _|_ [^了 ]/]],
   收: [
+    ["to tidy up", /这 就 _ /],
     ["to charge", /_ (?:多少|几) (?:钱|块)|也 _ 钱 /],
     ["to put away", /_ (?:了 )?(?:起|起来|好) /],
     ["to bring", /_ (?:进|回|进来|回来|起来|进去|回去) /],
@@ -276,6 +284,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["how much", /_ 钱/],
   ],
   吵: [
+    ["to quarrel", /_ 得 (?:不可开交|很 凶|厉害)/],
     ["to quarrel", /(?:[我你他她]们|两 个 人|俩) (?:又 |总 |老 )?_ /],
     ["noisy", new RegExp(`${DEGREE} _|_ 得 `)],
   ],
@@ -308,7 +317,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   盖: [["to build", /_ .*(?:楼|房子?|厂|学校|屋|医院|桥) /]],
   下去: [
     ["to go down", /(?:[要想能会快]|可以) _/],
-    ["down", /[走跑掉跳放坐落滑滚倒沉摔丢扔喝咽吞吃签] (?:[不得了] )?_/],
+    ["down", /[走跑掉跳放坐落滑滚倒沉摔丢扔喝咽吞吃签拿搬带] (?:[不得了] )?_/],
     [
       "to go on",
       ({ before, earlier, kindOf }) => kindOf(/^[不得]$/.test(before) ? earlier : before) === "verb",
@@ -331,8 +340,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to give", new RegExp(`_ ${NUMBER} 折`)],
     ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /],
   ],
-  折: [["discount", /打 .*_/]],
+  折: [
+    ["to turn back", /_ (?:回|返)/],
+    ["discount", /打 .*_/],
+  ],
   长: [
+    ["to grow", /_ (?:哪儿|哪里|在) /],
     ["to grow", /_ (?:回来|出来) /],
     [
       "to look",
@@ -442,6 +455,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   认识: [["to meet", /高兴 _|是 .*_ 的 $/]],
   中国: [["Chinese", /_ (?:菜|人|朋友|同学|老师|学生|文化|历史|电影|音乐|歌|茶|画|饭馆) /]],
   家: [
+    ["", /了 _ (?!人 |里 |$)\S/],
     ["", /多 _ (?!人)\S/],
     ["", /[开找换] (?:了 )?_ \S*(?:店|馆|公司|厅|吧) /],
     ["family", /一 _ 人 /],
@@ -457,6 +471,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to be", /_ (?:[过了个] |一 个 |\S+ 年 )*(?:\S*[员师长友手人]|医生|经理|司机|模特|妈妈|爸爸) /],
   ],
   当: [
+    [
+      "to regard as",
+      ({ before, after, kindOf }) =>
+        before === "就" && (kindOf(after) === "verb" || /^(?:是|没|我|自己|没有)$/.test(after)),
+    ],
     ["to take for", /_ (?:自己|我) 是/],
     ["when", /^_ .*(?:时候|时) $/],
     ["to become", /要 _ \S*(?:爸|妈|爸爸|妈妈|爷爷|奶奶|外公|外婆) /],
@@ -493,6 +512,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   赶上: [["to catch", new RegExp(`_ (?:\\S+ ){0,3}${VEHICLE} `)]],
   热: [["to heat", /_ (?:一下|好) /]],
   老: [
+    ["very", /得 _ (?:长|远|高|大|厚) |_ 远 /],
     ["tough", /(?:[肉蛋菜鱼虾]) (?:\S+ )*变 _/],
     ["always", /_ [这那]样/],
     ["always", /怎么 _ [^了]/],
@@ -529,6 +549,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to score", /_ (?:了 )?(?:\S+ )*球 /],
   ],
   起: [
+    ["", /[排堆] _/],
     ["to afford", /[吃穿买住用喝租付看玩坐养请] [不得] _/],
     ["to give", /_ (?:了 |个 |什么 |\S+ )*(?:名字|名|外号|英文名|中文名) /],
     ["and up", /[元块] _ $/],
@@ -571,6 +592,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to bark", /[狗] .*_ $/],
+    ["to make", /_ 人 (?:\S{4}|生气|担心|难受|害怕|心疼|放心|讨厌|头疼|佩服) /],
     ["to wake", /_ [不得] 醒 /],
     ["to beep", /(?:它|闹钟|机器|微波炉) (?:(?:会|就|又|一直) )+_ /],
     ["to call", /_ (?:\S+ ){1,2}(?:吃饭|起床|下楼) |_ [你我他她] 呢 /],
@@ -599,12 +622,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to shout", /_ (?:(?:了 )?起来|个 不停|着 )|大 _/],
   ],
   光: [
+    ["just", /^(?:\S+ )*_ (?:[我你他她]|这|那|一)/],
     ["glory", /脸 上 有 _/],
     ["bare", /_ (?:着 )?(?:[脚头腿]|身子|上身|膀子|屁股) /],
     ["all gone", isBehindVerb],
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["just", (near) => !isEdge(near.before) && isBeforeAdjective(near) && isEdge(near.behind[1] ?? "")],
+    ["just", /(?:其实|明明|反正) (?:\S+ )?_/],
+    ["or", /(?:^| )不 是 .*_/],
+    ["to be", /(?:天|周\S|星期\S|礼拜|月|号) _ \S+ (?:了 )?$/],
     ["just", /_ (?:没有?|不) \S/],
     ["", /_ 了 $/],
     ["or", ({ before, said }) => before === "，" && /(?:^| )不 是 /.test(said)],
@@ -621,6 +649,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["it's just that", (near) => isEdge(near.before) && (isBeforeVerb(near) || isBeforeAdjective(near))],
   ],
   一: [
+    ["as soon as", /^(?:\S+ )?_ (?:听|看到|听到|看见|听见|见) \S/],
+    ["", /_ 脸 /],
     ["", /(?:[进出回过]去|回头|抬头|起来|醒来|过来|仔细) _ [看想听问] /],
     ["", /_ 开始 /],
     // 鼻子 一 酸, 把 门 一 摔.
@@ -673,6 +703,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to get off", /_ (?:了 )?(?:扶梯|电梯|高速)|站 (?:\S+ )?_ (?:了 )?$/],
+    ["to get off", /坐 .*站 (?:\S+ )?_ /],
+    ["to go to", /_ (?:[了过] )?(?:河|水|乡|地|海|井|田|厨房|乡下) /],
     ["to fall", /(?:^| )(?:雨|雪|大雨|大雪) (?:\S+ )*_ /],
     ["to get off", /在 (?:\S+ )*(?:路口|前面|门口|站) _ /],
     ["now", /^(?:\S+ )?这 _ (?:能|可|好|要|就|子|完)/],
@@ -744,6 +777,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to turn off", SWITCHED],
   ],
   再: [
+    ["more", /_ [往向] \S+ \S+ (?:一?点儿?|一些|一下) /],
+    ["then", /(?:小时|分钟) 后 _/],
     [
       "then",
       ({ around, said }) =>
@@ -828,6 +863,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["a long time", /[了好这你我他] _/],
   ],
   又: [
+    ["but", /^_ (?:不 (?:敢|想|舍得|好意思|忍心)|怕|舍不得|不好意思) /],
     [
       "also",
       ({ before, said, around, kindOf }) =>
@@ -861,12 +897,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   回头: [["later", /_ (?:再说|[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /]],
   坏: [
+    ["gone off", /_ 了 的 (?:[菜饭肉鱼]|水果|牛奶|东西)/],
     ["gone off", /(?:牛奶|[肉鱼菜饭虾]|水果|苹果|\S*蛋糕|面包|\S*蛋|豆腐|豆浆|汤) (?:\S+ ){0,2}_ /],
     ["extremely", (near) => isExtreme(near) && near.after === "了"],
     ["broken", /_ (?:了|掉) /],
     ["broken", /(?:车|手机|电脑|机|电视|空调|电梯|灯|锁) _ [过在]/],
   ],
   多: [
+    ["", /没 _ 大/],
     ["more", /(?:要|得|会|想) _ [花带买付等睡吃]/],
     // 别 提 多 舒服 了, 多 好 啊.
     ["how", /(?:提|不管|无论|不论) _|(?:^| )有 _ \S+ $|(?<!(?:[这那]么|很|太) )_ \S+ 啊 $/],
@@ -881,6 +919,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["quite", /_ 一阵子?/],
     ["better", /_ (?:一?点儿?|一些|些) (?:了|没|没有|吗) /],
     ["better", /(?:天气?|情况) (?:会 |慢慢 )*(?:转|变) _/],
     ["quite", /_ 半天/],
@@ -973,6 +1012,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
+    ["to drive", /_ (?:快|慢)点/],
     ["to turn", /_ [大小] (?:一?点儿?|了|一些|声) /],
     ["to drive", /(?:^| )(?:往|往前|向前|往后|朝) (?:\S+ )?_/],
     ["to have", /_ 了 .*(?:天|小时|分钟|上午|下午|晚上) (?:的 )?会 $/],
@@ -998,6 +1038,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to drive", /着 _ $/],
   ],
   快: [
+    ["almost", new RegExp(`(?<!${DEGREE} )_ ${NUMBER} (?:个 )?(?:岁|年|月|天|小时|分钟|点|块|公里|斤|米) `)],
     ["almost", new RegExp(`^_ ${NUMBER} `)],
     ["almost", new RegExp(`[了过] _ (?:${NUMBER}|一半) `)],
     ["almost", new RegExp(`(?<!${DEGREE} )_ \\S+ (?:\\S+ )?(?:的 时候|时|前|之前) `)],
@@ -1021,6 +1062,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   排: [
+    [
+      "to queue",
+      new RegExp(
+        `_ (?:[了着] )?(?:${NUMBER}|好几|很 多) .*(?:位|人|桌|号|队) |_ 起 (?:了 )?(?:长龙|长队|队) `,
+      ),
+    ],
     ["to queue", /_ (?:到 [你我他她]|第 |不 [上到]|得 上)/],
     ["to queue", new RegExp(`_ (?:了 |过 )?(?:半天|${NUMBER} (?:个 )?(?:半 )?(?:小时|分钟|钟头)) `)],
     ["to queue", /排队 .*_/],
@@ -1078,6 +1125,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    ["to order", /给 [我你他她]们? _ (?:个|份|杯|碗|了) /],
     ["to order", /(?:^| )(?:别|没|先|想|不想|随便|多|少) _ (?!头|火|灯|着)|^[我你他她]们? _ 的 /],
     ["point", /^[这那] _ [我你他她]/],
     [
@@ -1137,6 +1185,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   病: [["to be ill", /_ [了倒得]/]],
   章: [["chapter", new RegExp(`${NUMBER} _`)]],
   站: [
+    ["to stand", /(?:[往向] \S+|靠边|这边|那边|这儿|那儿) _ /],
     [
       "to stand",
       new RegExp(`(?:^| )(?:[要得想能会别]|一直) _ |_ (?:了 )?${NUMBER} (?:个 )?(?:多 )?(?:小时|分钟|天) `),
@@ -1216,6 +1265,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
   ],
   走: [
+    ["to leave", /(?:才 能|可以|能) _ (?:[吗了] )?$/],
     ["to leave", /_ 时 /],
     ["to go", /^_ (?:吧|啊|啦) /],
     ["to leave", /_ 光 /],
@@ -1231,6 +1281,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   车: [["bike", /骑 _/]],
   送: [
+    ["to give", /买 .*_ (?:[一二两三]|\d) ?/],
+    ["to take", /_ 完 (?:[我你他她]|孩子|\S*[子女]) /],
     ["to bring", /_ 了? ?(?:过来|来) /],
     ["to take", /开车 _/],
     ["to deliver", /(?:几 点|时候|今天|明天) _ 到/],
@@ -1264,6 +1316,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", /_ (?:周末|假期|日子|暑假|寒假|一生) /],
   ],
   还是: [
+    ["", /\S _ [我你他她]们? \S+ 的 $/],
     ["still", /(?:最后|怎么|结果) _/],
     // 喝 茶 还是 喝 咖啡, 你 去 还是 我 去.
     ["or", /(?:^| )(\S+) (?:\S+ )?_ \1 |(\S+) _ \S+ \2 /],
@@ -1336,6 +1389,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
   ],
   到: [
+    ["to", /[寄送运发] (?!不 )(?:\S+ ){1,3}_ \S/],
     ["until", /只 _ \S|(?<!每 )_ (?:月底|年底|周末|年初|下周|下 个 月|星期\S|周\S) $/],
     ["", /(?:了解|感受|意识|注意|考虑|体会|观察|联系|接触|感觉|预料|回忆|联想) _ /],
     ["to be present", /(?:^| )[应实] _ /],
@@ -1384,7 +1438,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   读: [["to study at", STUDIED_AT]],
   念: [
-    ["to study", /_ 完 了? ?书|_ (?:大学|小学|中学|高中|书) /],
+    ["to nag", /_ 了 [我你他她] /],
+    ["to nag", /别 (?:再 )?_ 了/],
+    ["to study", /_ 完 了? ?书|_ (?:大学|小学|中学|高中|书|中专|大专|研究生|研|\S*年级) /],
     ["to nag", /_ (?:个 不停|叨|[我你他她] )/],
     ["to study at", STUDIED_AT],
   ],
@@ -1393,6 +1449,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["anywhere", /_ [也都] /],
   ],
   块: [
+    ["", /[青紫红黑白] 一 _/],
+    ["piece", /(?:肉|蛋糕|豆腐|糖|饼干|西瓜|鱼|面包) .*_ (?:了 )?$/],
+    ["piece", new RegExp(`${NUMBER} _ (?:漆|泥|皮|木头|石头|玻璃|云|疤|糕) `)],
     ["piece", new RegExp(`${NUMBER} _ (?:地|布|肉|糖|冰|铁|玉|表) `)],
     [
       "",
@@ -1454,6 +1513,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   师傅: [["sir", ({ before, after }) => isEdge(before) && isEdge(after)]],
   // 才 来 了 三 个 人, but 直到 八 点 才 来 了 三 个 人.
   才: [
+    ["only", /(?:[昨今前]天|刚|上周|上 个 月|去年) _ \S+ 的/],
     ["certainly", /^[我你他她]们? _ (?:不|不要|没有) /],
     // 我 才 到.
     ["only just", /^(?:[我你他她]们? )?_ (?:刚|\S+ $)/],
@@ -1481,6 +1541,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   小号: [["small size", /_ 的|[有换穿要买试] (?:\S+ )?_/]],
   大号: [["large size", /_ 的|[有换穿要买试] (?:\S+ )?_/]],
   不要: [
+    ["not to want", /(?:[我他她]们?|死活|都|也|什么) _ $/],
     ["not to want", /_ (?:辣|冰|糖|甜|葱|香菜|蒜|太 \S+|这么 \S+) $/],
     [
       "not to want",
@@ -1499,6 +1560,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   总: [["director", ({ before }) => isSurname(before)]],
   滴: [["drop", ({ before }) => counts(before)]],
   拖: [
+    ["to delay", /_ (?:工资|房租|作业|欠) /],
     [
       "to put off",
       new RegExp(`_ (?:着 (?:不 |没 |$)|到 |了 (?:${NUMBER} [天年个周] |很 久 |$))|别 _ (?!地)`),
@@ -1527,6 +1589,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   配: [["to provide", /给 .*_ |_ [有备] /]],
   // 他 倒 睡 得 香, but 倒 一 杯 水.
   倒: [
+    ["to throw out", /(?:剩菜|剩饭|垃圾|饭|菜|汤) (?:\S+ )*_ (?:了|掉)? ?$/],
     ["to collapse", /说 _ 就|说 倒 就 _/],
     ["to pour", /^_ [多满了]/],
     ["but", /^(?:[我你他她]|这|那) _ [不没]/],
@@ -1543,6 +1606,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   窝: [["litter", /下 (?:了 )?(?:\S+ )?_ |_ \S*[猫狗崽猪] /]],
   声: [["", /[说讲喊叫问打应哭吼] (?:一 )?_/]],
   让: [
+    ["to make way", /(?:^|麻烦 |请 )_ (?:一下|开) /],
     // 杯子 让 我 打碎 了.
     [
       "by",
@@ -1610,6 +1674,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   带: [
+    ["to close", /门 _ 上/],
     ["to bring", /_ (?:\S+ ){1,3}来 /],
     ["with", /^_ (?:\S+ ){1,2}的 \S+ $/],
     ["to look after", /孩子 (?:\S+ )?_ $/],
@@ -1765,11 +1830,34 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   不得了: [["extremely", /得 _/]],
-  没: [["to cover", /(?:水|汤|油|雪|草) _ 过 \S/]],
-  急: [["anxious", /_ 得 |[别不] _ $|干 _|心里 (?:\S+ )?_/]],
+  没: [
+    ["gone", /\S _ 了 (?:吗 |吧 |呢 )?$/],
+    ["to cover", /(?:水|汤|油|雪|草) _ 过 \S/],
+  ],
+  急: [
+    ["anxious", /_ 死/],
+    ["anxious", /_ 得 |[别不] _ $|干 _|心里 (?:\S+ )?_/],
+  ],
   凑: [["to move close", /_ (?:到|近|过[来去]|上[来去]|在) /]],
   硬: [["stubbornly", (near) => !BEHIND_DEGREE.test(near.around) && isBeforeDoing(near)]],
   爬: [["to crawl", /(?:孩子|宝宝|弟弟|妹妹|虫|蚂蚁|乌龟|蛇)\S* (?:\S+ )*_/]],
+  醒: [["to rest", /面 ?团? .*_|_ (?:发|面) /]],
+  苦: [["hardship", /什么 _|[受吃] (?:[了过] )?(?:很 多 |不少 |太 多 |点 )?_|_ .*吃 过/]],
+  片子: [["X-ray", /[拍照] (?:个|张) _|医生 .*_/]],
+  洒: [["to spill", /_ (?:了 )?(?:一 地|一 身|半|出来|了|得)/]],
+  客运: [["coach", /[搭坐] _/]],
+  开单: [["to be fined", /被 _/]],
+  吐: [["to spit", /_ (?:掉|出来|口水|痰|在) /]],
+  混: [["to get on", /_ (?:得|不 下去|日子|饭)/]],
+  铺: [["shop", /(?:修车|包子|早点|药|肉|水果|当|铁匠|裁缝) _/]],
+  就要: [["to want", /_ (?:\S*[十百千万]|\d+|\S+ [块元])/]],
+  砍: [["to bargain", /_ (?:到|掉|下)/]],
+  辈: [["generation", /[这那] _/]],
+  打包: [["to pack", /光 _|_ 到|行李|快递/]],
+  青: [["blue", /_ 一 块/]],
+  截: [["", ({ before }) => counts(before)]],
+  逢: [["to meet", /_ 人/]],
+  等等: [["to wait", /(?:^|[再先你您请别我] )_|_ [我你他她]/]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

@@ -117,6 +117,10 @@ function glossOf(
     find(before)?.kind !== "noun"
   )
     return "";
+  // 打包 就 打 到 半夜.
+  const [earlier = ""] = words.slice(Math.max(0, index - 2), index - 1);
+  if (before === "就" && earlier.length === 2 && earlier.startsWith(word) && /^[得到了]$/.test(after))
+    return "";
   const known = find(word);
   // 打打 篮球 and 看看 书 are done as 打 篮球 and 看 书.
   const once = onceIn(word, (part) => find(part)?.kind);
@@ -165,7 +169,9 @@ const PHRASES = among(
   "来着 没事儿 有人 不见 不见了 算了 不能 怎么了 怎么回事 看不见 找不到 听不见 睡不着 做不到",
 );
 /** 发 给 你 is "send to you". */
-const NO_PHRASES = among("走动 发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进 丢掉 送给");
+const NO_PHRASES = among(
+  "门带上 后门带上 走动 发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进 丢掉 送给",
+);
 
 const RESULT = /^(?:[高到见完着动开起下上出懂清住掉进走会]|[下上出进回过起][来去]|明白|清楚)$/;
 /** 打 不 开 is "cannot open": the dictionary knows 打开. But 不 到 半 年 is less than half a year. */
@@ -200,6 +206,8 @@ function phraseAt(
   if (counts(before) && unitOf(first) === first) return undefined;
   // 弄 到 八 点, 做 到 年底.
   if (second === "到" && (counts(words[index + 2] ?? "") || isTime(words[index + 2] ?? ""))) return undefined;
+  // 多 算 了 一 盘.
+  if (second === "了" && counts(words[index + 2] ?? "")) return undefined;
   // 走 来 走 去.
   if (before === "来" && second === "去" && words[index - 2] === first) return undefined;
   // 上 次, but 山 上 风 很 大 knows nothing of 上风.

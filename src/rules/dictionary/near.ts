@@ -27,7 +27,7 @@ export interface Near {
 
 /** The words that nobody is examined in have no kind; 洗碗 "to wash dishes" is a verb all the same. */
 const kindOf = ({ kind, senses: [[sense = ""] = []] = [] }: Partial<KnownWord> = {}) =>
-  kind || (sense.startsWith("to ") ? "verb" : "");
+  kind || (/^(?:\((?!bound|literary|old|dialect)[^)]*\) )?to /.test(sense) ? "verb" : "");
 
 /** What no dictionary has goes by how it begins: 推门 is done, as 推 is. */
 export const kindsIn =

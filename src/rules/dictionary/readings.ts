@@ -110,6 +110,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       "dei3",
       ({ before, after, kindOf }) =>
         !isEdge(after) &&
+        // 嘴甜 得 像 抹 了 蜜.
+        after !== "像" &&
         (isEdge(before) ||
           PEOPLE.has(before) ||
           ADVERBS.has(before) ||
@@ -119,7 +121,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
             /^(?:noun|verb)$/.test(kindOf(after))) ||
           DONE_WITH_A_THING.test(before) ||
           // 气 得 把 门 一 摔.
-          (!/^[气乱]$/.test(before) &&
+          (!/^[气乱堆挤吵急吓]$/.test(before) &&
             !among("verb adj").has(kindOf(before)) &&
             (kindOf(after) === "verb" || among("重 请 先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
     ],

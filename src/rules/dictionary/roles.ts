@@ -187,6 +187,11 @@ const ROLES: Roles = lookUpIn({
   ],
   那: [
     [["that; those"], isPointedAt],
+    // 他 那 桌: "then" begins what is said.
+    [
+      ["that; those"],
+      ({ before, after }) => !isEdge(before) && !isEdge(after) && !/^(?:说|问|答|道|啊|哎|好)$/.test(before),
+    ],
     [["that; those; then"], ({ after, kindOf }) => kindOf(after) === "noun" && !TIMES_OF_DAY.test(after)],
     [["then; so; that; those"], always],
   ],
