@@ -159,13 +159,17 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   才能: isDone,
   都会: isDone,
   // 下午 一 点, but 今天 一点 都 不 冷.
-  一点: ({ before, after }) =>
-    /^(?:[上下中]午|早上|晚上|凌晨|夜里|半夜|[今明昨后]天|周.|星期.)$/.test(before) &&
-    !/^[都也不没儿]/.test(after)
-      ? 1
-      : /^(?:半|钟|整|到|多|前|左右|之前|\d+)$/.test(after) || after.endsWith("分")
+  一点: ({ before, earlier, after }) =>
+    // 晚 一点 到, but 十一 点 到 一 点.
+    /^[早晚快慢]$/.test(before)
+      ? 0
+      : (before === "到" && /^[点半]$/.test(earlier)) ||
+          (/^(?:[上下中]午|早上|晚上|凌晨|夜里|半夜|[今明昨后]天|周.|星期.)$/.test(before) &&
+            !/^[都也不没儿]/.test(after))
         ? 1
-        : 0,
+        : /^(?:半|钟|整|到|多|前|左右|之前|\d+)$/.test(after) || after.endsWith("分")
+          ? 1
+          : 0,
   // 面包 会 长 毛, but 会长 没 来.
   会长: before(/^(?:[的霉虫毛大高胖瘦出成得满草牙肉白]|痘痘|出来|头发|胡子|蛀牙|叶子)$/),
   长毛: behind(/^(?:会|开始|又|都|没|已经|要)$/),
@@ -290,6 +294,16 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   成活: behind(/^说$/),
   // 可 数 钱 的 时候, but 可数 名词.
   可数: ({ after }) => (after === "名词" || isEdge(after) ? 0 : 1),
+  // 开 小火 把 姜片 煎 熟, 火 太 大 会 苦.
+  火把: behind(/^[小大中]$/),
+  大会: behind(/^(?:[太很最更不]|特别)$/),
+  标的: behind(/^[弃招投目]$/),
+  // 他 人 在 高雄.
+  他人: before(/^[在不很就还已]$/),
+  摸鱼: behind(/^了$/),
+  户限: behind(/^每$/),
+  // 感冒 刚 好.
+  刚好: behind(/^(?:感冒|病|伤|身体|烧)$/),
   表里: behind(/^[在到进]$/),
   // 桌子 上 铺 着 布.
   上铺: before(/^[着满了上]$/),
@@ -315,6 +329,11 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^([还也])有 的$/, "$1 有的"],
   [/^先进 ([来去])$/, "先 进$1"],
   [/^加热 水$/, "加 热水"],
+  // 松 了 一 口 气.
+  [/^一 口气$/, "一 口 气"],
+  [/^还 好$/, "还好", /^(?!了|吗|吃|喝|看|玩|用|几)\p{L}/u],
+  [/^一 早就$/, "一早 就"],
+  [/^后 来$/, "后来", /^的$/],
   [/^放 光$/, "放光"],
   [/^越过 越$/, "越 过 越"],
   [/^对 门$/, "对门", /^(?:[的那]|\p{L}{2,})$/u],

@@ -140,6 +140,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
   看: [
+    ["to watch", /_ (?:\S+ ){0,2}(?:卡通|动画|直播|影集|电影|球|表演) /],
     ["to depend on", /^(?:就 |全 |都 )?_ [你我他她]们? [了的] $/],
     ["to watch", /_ \S+ (?:们 )?(?:跳舞|唱歌|表演|打球|玩|比赛) /],
     ["to think", /^[你您我] _ (?:呢|行|可以|不行|没 问题|还是|怎么办|算了|就|得|该|应该) /],
@@ -152,6 +153,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to visit", /(?:^| )[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/],
   ],
   补: [
+    ["to fill", /牙 .*_/],
     ["to make up for", /_ 上 /],
     ["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /],
     ["to make up for", ({ after }) => isEdge(after)],
@@ -209,6 +211,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/],
   ],
   出: [
+    ["", /_ (?:了 )?名/],
     ["to pay", /(?:肯|愿意|谁|全部?|都) _ (?:[吗呢吧] )?$/],
     ["to pay", /(?:钱|费|饭|票) (?:\S+ ){0,2}_ $/],
     [
@@ -248,7 +251,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   满: [["to reach", new RegExp(`_ (?:了 )?${NUMBER} `)]],
   均: [["all", /_ [可为不已需有]/]],
-  饭: [["cooked rice", /(?:[碗加盛添]) (?:了 )?_/]],
+  饭: [
+    ["cooked rice", /_ (?:\S+ )?[硬软糊] /],
+    ["cooked rice", /(?:[碗加盛添]) (?:了 )?_/],
+  ],
   特: [["very", isBeforeAdjective]],
   尾: [["the end", /从头 .*_/]],
   座: [["", /有 _ \S/]],
@@ -284,6 +290,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["how much", /_ 钱/],
   ],
   吵: [
+    ["to clamour", /_ 着 要/],
+    ["to disturb", /_ 到 \S/],
     ["to quarrel", /_ 得 (?:不可开交|很 凶|厉害)/],
     ["to quarrel", /(?:[我你他她]们|两 个 人|俩) (?:又 |总 |老 )?_ /],
     ["noisy", new RegExp(`${DEGREE} _|_ 得 `)],
@@ -366,6 +374,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   生活: [["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
   约: [
+    ["to arrange to meet", /(?:就|那|先|再) _ \S+ 点/],
     ["appointment", /[改有预] _/],
     ["to arrange to meet", /(?:周末|明天|今晚|改天) _/],
     [
@@ -497,6 +506,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
   ],
   放: [
+    ["to have", /_ (?:台风|病|连|国庆|春节|端午)?假 |_ 台风 假 /],
     ["to play", /在 _ (?:什么|\S*(?:赛|剧|电影|歌|音乐|新闻|节目|动画片)) /],
     ["to play", /(?:电视|电影院|收音机|喇叭|店) (?:里 )?(?:正 )?在 _/],
     ["to let go", /_ [我你他她它] (?:走|出|回)|把 (?:\S*[鸟鱼人]|[他她它]) _ (?:了|走) /],
@@ -537,6 +547,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)],
   ],
   回: [
+    ["to reply", /_ 了 [我你他她] /],
     ["to reply to", /_ [我你他她] (?:$|一 )/],
     ["back", /往 _ /],
     ["time", ({ before, earlier }) => counts(before) && earlier !== "来"],
@@ -592,6 +603,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to call", /_ (?:了 |过 )?(?:计程车|出租车|的士|\S*车|救护车) /],
     ["to bark", /[狗] .*_ $/],
     ["to make", /_ 人 (?:\S{4}|生气|担心|难受|害怕|心疼|放心|讨厌|头疼|佩服) /],
     ["to wake", /_ [不得] 醒 /],
@@ -629,6 +641,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["to be", /_ 个 /],
     ["just", (near) => !isEdge(near.before) && isBeforeAdjective(near) && isEdge(near.behind[1] ?? "")],
     ["just", /(?:其实|明明|反正) (?:\S+ )?_/],
     ["or", /(?:^| )不 是 .*_/],
@@ -745,6 +758,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["meeting", /(?:时候|已经|等) _ (?:都 |已经 )?(?:开|散)|^_ 已经/],
     ["will", /_ (?:吧|的|吗) $/],
     ["will", /_ (?:小声|大声|安静|早|晚|多|少|快|慢|好)/],
     ["meeting", /^_ (?:还 |都 |已经 )?(?:没 )?(?:散|开 完|开 了|结束)/],
@@ -777,6 +791,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to turn off", SWITCHED],
   ],
   再: [
+    ["again", /从头 _ /],
     ["more", /_ [往向] \S+ \S+ (?:一?点儿?|一些|一下) /],
     ["then", /(?:小时|分钟) 后 _/],
     [
@@ -847,6 +862,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
   包: [
+    ["to give", /红包 .*_ /],
     ["packet", new RegExp(`${NUMBER} _ (?:\\S*[烟糖面药]|纸巾|饼干|薯片|零食|瓜子|种子) `)],
     [
       "to cover",
@@ -859,6 +875,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to wrap", /_ (?:起来|[好上着住]) /],
   ],
   半天: [
+    ["half a day", /不 到 _/],
     ["half a day", /上 _ 班/],
     ["a long time", /[了好这你我他] _/],
   ],
@@ -880,6 +897,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["and", /又 .*_/],
   ],
   号: [
+    ["number", /(?:号码|弄|巷|门牌) .*_/],
+    ["number", /弄 \S+ _/],
     ["number", /_ (?:柜|车|桌|窗|馆|门|机|床)/],
     ["number", /(?:街|路|楼|院|车厢|房间|这里 是|那里 是|住) (?:\S+ )?_|(?:^| )[我你他]们? 是 \S+ _ $/],
     ["size", /半 _/],
@@ -904,6 +923,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["broken", /(?:车|手机|电脑|机|电视|空调|电梯|灯|锁) _ [过在]/],
   ],
   多: [
+    ["much", /收敛 _ 了 $/],
     ["", /没 _ 大/],
     ["more", /(?:要|得|会|想) _ [花带买付等睡吃]/],
     // 别 提 多 舒服 了, 多 好 啊.
@@ -978,6 +998,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["done", (near) => isBehindVerb(near) && /^[写做洗修改弄煮烧炒缝画织取填订买付]$/.test(near.before)],
   ],
   对: [
+    ["to", /_ 一 (?:个|位) /],
     ["pair", /(?:^| )[买送戴生要] (?:了 )?_ \S/],
     ["by the way", ({ before, behind: [after, next] }) => isEdge(before) && after === "了" && next === "，"],
     ["to", /_ 本 /],
@@ -1079,6 +1100,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)],
   ],
   有: [
+    ["there is", /^(?:\S+ )?_ 没有 /],
     ["", /_ 在 /],
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
@@ -1195,6 +1217,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to stand", /(?<!到 )_ (?:[着在了起住好直得成满不]|起来|过[去来]) /],
   ],
   背: [
+    ["to learn by heart", /_ 了 .*才 背/],
     ["to learn by heart", /_ 不 /],
     ["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/],
     ["to recite", /_ (?:成|得|不 出|完|一 遍)/],
@@ -1258,6 +1281,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["please", /_ (?:不要|别|勿|先|在|将|把|于) /],
     ["to treat", /_ (?:[我你他她]们?|大家) (?:吃饭|吃|喝|看 电影|吃 \S+|撮) /],
     ["to treat", /的 _ [吃喝]/],
     ["to treat", /(?:\S _ \S+|(?:^| )_ (?:[他她]们?|朋友|同事|客人)) (?:\S+ )?[吃喝看] /],
@@ -1265,6 +1289,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
   ],
   走: [
+    ["to leave", /临 _/],
     ["to leave", /(?:才 能|可以|能) _ (?:[吗了] )?$/],
     ["to leave", /_ 时 /],
     ["to go", /^_ (?:吧|啊|啦) /],
@@ -1281,6 +1306,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   车: [["bike", /骑 _/]],
   送: [
+    ["to see off", /_ 完 (?:[他她]们|客人|爸妈|朋友)/],
     ["to give", /买 .*_ (?:[一二两三]|\d) ?/],
     ["to take", /_ 完 (?:[我你他她]|孩子|\S*[子女]) /],
     ["to bring", /_ 了? ?(?:过来|来) /],
@@ -1438,6 +1464,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   读: [["to study at", STUDIED_AT]],
   念: [
+    ["to nag", /被 (?:\S+ )*_/],
     ["to nag", /_ 了 [我你他她] /],
     ["to nag", /别 (?:再 )?_ 了/],
     ["to study", /_ 完 了? ?书|_ (?:大学|小学|中学|高中|书|中专|大专|研究生|研|\S*年级) /],
@@ -1449,6 +1476,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["anywhere", /_ [也都] /],
   ],
   块: [
+    ["piece", /(?:姜|\S*[肉糖布姜饼糕皂]|豆腐|石头) \S+ _ |_ \S*[肉糖布姜饼糕皂] /],
     ["", /[青紫红黑白] 一 _/],
     ["piece", /(?:肉|蛋糕|豆腐|糖|饼干|西瓜|鱼|面包) .*_ (?:了 )?$/],
     ["piece", new RegExp(`${NUMBER} _ (?:漆|泥|皮|木头|石头|玻璃|云|疤|糕) `)],
@@ -1557,7 +1585,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to keep free", /_ 出来? /],
   ],
   推: [["to postpone", /_ (?:到|迟到?) (?:[下明后]|周|星期|\S+[月号点])/]],
-  总: [["director", ({ before }) => isSurname(before)]],
+  总: [
+    ["total", /_ (?:金额|人数|价|面积|字数) /],
+    ["director", ({ before }) => isSurname(before)],
+  ],
   滴: [["drop", ({ before }) => counts(before)]],
   拖: [
     ["to delay", /_ (?:工资|房租|作业|欠) /],
@@ -1585,7 +1616,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   通知: [["notice", ({ before, after }) => isEdge(after) && !/^(?:再|会|没|已经|另行|请|来)$/.test(before)]],
   神: [["amazing", /(?:真|太|很|这么) _ (?:了 )?$/]],
-  不行: [["extremely", /(?:^| )得 _/]],
+  不行: [
+    ["terribly", /到 _/],
+    ["extremely", /(?:^| )得 _/],
+  ],
   配: [["to provide", /给 .*_ |_ [有备] /]],
   // 他 倒 睡 得 香, but 倒 一 杯 水.
   倒: [
@@ -1711,7 +1745,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   红: [["popular", /(?:^| )(?:[他她]|明星|歌|演员|歌手) (?:\S+ )?_ (?:了 )?$/]],
   困: [["to trap", /被 _|_ 在/]],
-  麻烦: [["troublesome", /(?:太|很|真|有点儿?|特别|挺|更|最|多) _/]],
+  麻烦: [
+    ["please", (near) => isEdge(near.before) && (isBeforeDoing(near) || /^[你您妳帮]$/.test(near.after))],
+    ["troublesome", /(?:太|很|真|有点儿?|特别|挺|更|最|多) _/],
+  ],
   行: [["line", /第 \S+ _|_ 字 /]],
   成: [
     ["all right", /^_ $/],
@@ -1772,12 +1809,16 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   响: [["loud", /声音 (?:很 |太 |真 )?_/]],
   够: [["to reach", /_ [不得] [着到] /]],
   挤: [
+    ["to squeeze", new RegExp(`_ ${NUMBER} `)],
     ["crowded", /太 _ 了/],
     ["to squeeze", /别 _ |_ [不得]/],
   ],
   摆摆: [["to wave", /_ 手/]],
   沉: [["heavy", new RegExp(`(?:${DEGREE}|嫌 \\S+) _ $`)]],
-  图: [["to want", /_ (?:省事|便宜|方便|什么|个 \S+|快)/]],
+  图: [
+    ["to want", /(?:不|从不|只|就) _ /],
+    ["to want", /_ (?:省事|便宜|方便|什么|个 \S+|快)/],
+  ],
   松: [["to sigh with relief", /_ (?:了 )?(?:一 )?口 气/]],
   加: [["to add", /(?:^|的 )_ [我你他她] |[次再先] _ $/]],
   突: [["suddenly", /_ [降发遇]/]],
@@ -1858,6 +1899,27 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   截: [["", ({ before }) => counts(before)]],
   逢: [["to meet", /_ 人/]],
   等等: [["to wait", /(?:^|[再先你您请别我] )_|_ [我你他她]/]],
+  猫: [["to bend", /_ 着 腰/]],
+  摔: [["to slam down", /把 (?:鼠标|书|本子|筷子) _ 了/]],
+  提到: [["to rise", /心 _/]],
+  遍: [["all over", /了 个 _/]],
+  把: [
+    ["handful", new RegExp(`(?:\\S*[葱菜塔叶草豆蒜椒米]|花生) ${NUMBER} _ `)],
+    ["handful", new RegExp(`${NUMBER} _ (?:\\S*[葱米菜塔叶草豆]|花生|瓜子|糖|沙子|泥土|九层塔) `)],
+  ],
+  反应: [["to complain", /[跟向和] \S+ _/]],
+  登: [["to log in", /_ (?:不|得) (?:进去|上去|上)|_ 进/]],
+  千金: [["daughter", /府 _|的 _ |_ 小姐/]],
+  淡水: [["Tamsui", /[到去在] _ /]],
+  机车: [["annoying", /(?:超|很|真|好|有够) _/]],
+  格子: [["parking space", /停 .*_/]],
+  趴: [["party", /(?:圣诞|生日|睡衣|烤肉|跨年) _/]],
+  弄: [["alley", new RegExp(`${NUMBER} _ ${NUMBER} 号`)]],
+  炸: [["to deep-fry", /_ (?:得|好|的|了|成|个|完) |油 _|_ \S*(?:鸡|鱼|虾|丸子|薯条|排骨|豆腐|油条|春卷) /]],
+  酸: [["sore", /(?:嘴|手|腿|腰|背|脖子|肩膀|胳膊|眼睛|脚) (?:\S+ )*_/]],
+  要求: [["requirement", /_ (?:很|太|特别|非常|真|不|比较|越来越) \S/]],
+  气象: [["weather forecast", /_ (?:说|报|预报)/]],
+  饭店: [["hotel", /(?:住|订|退|在) .*_ (?:$|忘|睡|休息|办)|(?:护照|行李|房间|旅行) .*_/]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

@@ -269,7 +269,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         (before === "不" && !isEdge(earlier)) || (before === "得" && kindOf(earlier) === "verb"),
     ],
   ],
-  重: [["chong2", ({ after }) => /^[写做来装发考选买拍办算念画填签打排洗录看配]$/.test(after)]],
+  重: [
+    [
+      "chong2",
+      ({ after }) => /^[写做来装发考选买拍办算念画填签打排洗录看配]$|^(?:开机|启动|装|设)$/.test(after),
+    ],
+  ],
+  // 17 弄 3 号.
+  弄: [["long4", ({ before, after }) => counts(before) && (counts(after) || isEdge(after))]],
   背: [["bei1", ({ after }) => among("着 包 书包 起").has(after)]],
   转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
   冲: [

@@ -18,7 +18,7 @@ const PAIRS = among(
 const PICTURES = among(
   "碰钉子 开夜车 泼冷水 吃老本 拍马屁 炒鱿鱼 放鸽子 帮倒忙 出洋相 唱反调 吹牛皮 拖后腿 扯后腿 钻空子 打退堂鼓 卖关子 走弯路 走后门 " +
     "出风头 伤脑筋 动脑筋 闹笑话 闹别扭 凑热闹 翻白眼 吃苦头 碰运气 打招呼 打交道 打瞌睡 打哈欠 打喷嚏 打官司 发脾气 闹脾气 耍脾气 " +
-    "下功夫 背黑锅 打圆场 吃闭门羹 发牢骚 管闲事 占便宜 栽跟头 挑毛病 吊胃口 拿主意 添麻烦 惹麻烦 找麻烦 丢面子 给面子 出难题 穿小鞋 吃醋 画大饼 碰一鼻子灰 打折扣",
+    "下功夫 背黑锅 打圆场 吃闭门羹 发牢骚 管闲事 占便宜 栽跟头 挑毛病 吊胃口 拿主意 添麻烦 惹麻烦 找麻烦 丢面子 给面子 出难题 穿小鞋 吃醋 画大饼 碰一鼻子灰 打折扣 露馅 松口气",
 );
 /** Whoever has fried a plate of squid has fired nobody. */
 const PIECES = /^[盘只块条斤份碗双辆扇]$/;
@@ -61,6 +61,8 @@ export function splitVerb(
       !(second === "天" && counts(words[half - 1]!)) &&
       // 和 我 吃 面, 下 一 碗 面.
       !(second === "面" && !/^[见碰会露]$/.test(first)) &&
+      // 等 下 一 班.
+      !(/^[上下]$/.test(first) && counts(words[verb + 1]!) && second === "班") &&
       // 上 个 月 学 了 游泳.
       !(/^[上下]$/.test(first) && words[verb + 1] === "个");
     const known = second.length === 1 ? find(first + second) : undefined;
