@@ -15,7 +15,7 @@ const LASTING = words(
     "打电话 照顾 休息 玩儿 玩 比赛 看书 说话 打工 坚持 聊天 画画 踢球 打球 逛街 开车 照料 交谈",
 );
 const ACTIONS = words(
-  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 下课 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去 上 小心 开 骑 戴 关 问 试 办 交 修 还 放 挂 接 选 尝 结婚 上菜 过去",
+  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 下课 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去 上 小心 开 骑 戴 关 问 试 办 交 修 还 放 挂 接 选 尝 结婚 上菜 过去 拒绝 回答 打车",
 );
 /** They happen to people: nobody wants them or is in the middle of them. */
 const EVENTS = words(
@@ -26,12 +26,12 @@ const STATES = words(
 );
 
 const CLOCK = "[一二两三四五六七八九十几\\d]+点(?:半|[一二三四五十]+分)?";
-const DAY = "[昨今明后前每]天|天天|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日])";
+const DAY = "[昨今明后前每]天|天天|[昨今明]晚|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日])";
 const OCCASION =
   "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|打电话|看书|过年|放假|毕业|生病|下雨|下雪|退休|开会|天气[好冷热]";
 /** The longer time comes first. Words that say all by themselves stand alone. */
 const TIMES = new RegExp(
-  `^(?:(?:${DAY})?(?:早上|上午|中午|下午|晚上|夜里|半夜|白天)?(?:${CLOCK})?|(?:${OCCASION})(?:的?时候|以前|以后)|(?:现在)?路上|现在|以前|以后|最近|平时|刚才|[去今明每]年|[这上下]个?月|年底|月底|[春夏秋冬]天)$`,
+  `^(?:(?:${DAY})?(?:早上|上午|中午|下午|晚上|夜里|夜晚|半夜|白天)?(?:${CLOCK})?|(?:${OCCASION})(?:的?时候|以前|以后)|(?:现在)?路上|现在|以前|以后|最近|平时|刚才|[去今明每]年|从小|[这上下每]个?(?:月|星期|礼拜)|年底|月底|[春夏秋冬]天)$`,
 );
 
 /** What a clause says, for the rows below. */
@@ -117,7 +117,8 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ times }) => !TIMES.test(times),
   ({ times, isDone, happens }) => /点/.test(times) && !isDone && !happens,
   ({ times, isDone, happens, isQuality, isThere }) =>
-    !(isDone || happens || isQuality || isThere) && !/^(?:以前|现在|今天)?$/.test(times),
+    !(isDone || happens || isQuality || isThere) &&
+    !/^(?:以前|现在|今天|最近|从小|这个?(?:月|星期))?$/.test(times),
   ({ isPast, isOver, isUndone, isQuality, isThere, where, adverb }) =>
     isPast && !(isOver || isUndone || isQuality || isThere || where || adverb === "才"),
   ({ isPast, isRefused, isThere, wish, adverb }) =>
@@ -129,7 +130,11 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
 
   // 了 and 过: 我 没 去 了, 我 喜欢 了 茶, 在 家 工作 了. But 我 不 想 去 了 is "not any more".
   ({ isOver, denied, isRefused, isForbidden, isState, isThere, wish, done }) =>
-    isOver && (denied || wish) && !((isRefused || isThere) && !done && (isState || wish)) && !isForbidden,
+    isOver &&
+    (denied || wish) &&
+    !((isRefused || isThere) && !done && (isState || wish)) &&
+    !isForbidden &&
+    !(/^(?:会|能|可以)$/.test(wish) && !denied && !done),
   ({ isOver, isDone, happens, denied, isQuality, isThere, done, adverb }) =>
     isOver && !isDone && !happens && !denied && !(isQuality && adverb === "已经") && !(isThere && !done),
   ({ long, lasts, core }) => long && !lasts && !/^(?:增加|提高|迟到)/.test(core),
@@ -142,7 +147,7 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
 
   // 想 and 不: 我 想 感冒, 我 没 喜欢, 我 不 写 三 个 汉字.
   ({ wish, isDone, happens }) => wish && !isDone && !(happens && /^[会能]$/.test(wish)),
-  ({ wish, times }) => /^(?:喜欢|爱)$/.test(wish) && !/^(?:以前|现在)?$/.test(times),
+  ({ wish, times, isPast, isAhead }) => /^(?:喜欢|爱)$/.test(wish) && (isPast || isAhead || /点/.test(times)),
   ({ wish, who, what }) => what && !who && /^(?:想|愿意|打算|准备|喜欢|爱)$/.test(wish),
   ({ isUndone, isDone, happens, core, isCounted, wish }) =>
     isUndone && (!(isDone || happens || core.startsWith("有/")) || isCounted || wish),
@@ -187,7 +192,7 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ adverb, timeNext, timeLast, times, isDone, core }) =>
     adverb === "就" &&
     !core.startsWith("在/b ") &&
-    !(timeNext + timeLast && isDone && /点|^[今明昨]/.test(times)),
+    !(timeNext + timeLast && isDone && /点|^[今明昨]|从小/.test(times)),
   ({ adverb, times, isOver, denied }) => adverb === "才" && (isOver || denied || !/点/.test(times)),
   ({ adverb, going, isUndone, wish }) => adverb === "还" && !(going || isUndone || /^[想会要]$/.test(wish)),
   ({ adverb, wish, isOver, isRefused }) =>
@@ -209,7 +214,7 @@ const ODD_ENDS: readonly ((clause: Said) => unknown)[] = [
 const isFitting = (clause: Said) => ![...ODD, ...ODD_ENDS].some((isOdd) => isOdd(clause));
 /** 十 年 is as right as 三 年, 二 年 isn't. */
 const anyNumber = (text: string) =>
-  text.replace(/(?<!\S)(?:[一两三四五六七八九十百千\d]+|几|多少)\/q /g, "几/q ");
+  text.replace(/(?<!\S)(?!二\/)(?:[一二两三四五六七八九十百千\d]+|几|多少)\/q /g, "几/q ");
 /** All that the rows look at is as the lesson has it. */
 const isSaidAlike = (own: Said, known: Said) =>
   (
@@ -273,6 +278,13 @@ const AND_MORE = [wordPattern("(?<=n)(?:和|跟)(?:qm)?n$"), wordPattern("n(?:�
 
 /** 一 位 老师 and 的 电 便宜 are no whole clauses. */
 const SAYS = /^(?!的\/|(?:我\/s )?$)/;
+/** Places that have something without 上 or 里. */
+const HAS = /(?:[家国京海店馆校院站台里边面班室园楼]|公司)\/\S $/;
+/** 树 有 只 猫 lacks its 上, and 很 一模一样 says it twice. */
+const isUnfinished = ({ core, what, thing }: Said) =>
+  /^很\/g \S{4,}\/a /.test(core) ||
+  (core.startsWith("有/") && what !== "" && !BEING.test(thing) && !HAS.test(thing) && !thing.endsWith("/l "));
+
 /** 书包 床 is no thing, save where the lesson has it. */
 const TWO_THINGS = /(?<!\S)(?!中国|北京|上海|中文|英文|汉语|英语)\S+\/n \S+\/n /;
 /** `counted`: the things that the lesson counts, with their measure words. */
@@ -302,16 +314,19 @@ export function hasCoreOf(
 }
 
 const ALONE =
-  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去|感冒|发烧|唱歌|跳舞|做饭|运动|锻炼|走|看书|开车|说话|散步|上学|迟到|堵车";
+  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去|感冒|发烧|唱歌|跳舞|做饭|运动|锻炼|走|看书|开车|说话|散步|上学|迟到|堵车|打车";
 const ERRANDS = "上班|上课|吃饭|睡觉|工作|学习|休息|游泳|跑步|唱歌|跳舞|运动|锻炼|看书|散步";
 const PLAIN = wordPattern(
-  `^(?:(?:v得)?很a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离很(?:远|近)|给 我(?:茶|咖啡|水|牛奶)|是s(?:买|做|写|洗|画|送|拍|选|打扫)的|怎么(?:写|读|说|走|做|用|去)|谢谢s?|等s一下|睡不着|只有n|喜欢~色的)$`,
+  `^(?:(?:v得)?很a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离很?(?:远|近)|给 我(?:茶|咖啡|水|牛奶)|是s(?:买|做|写|洗|画|送|拍|选|打扫)的|怎么(?:写|读|说|走|做|用|去)|谢谢s?|等s一下|睡不着|只有n|喜欢~色的)$`,
 );
 /** Done by people only. */
 const DEEDS = wordPattern(
   `^(?:${ALONE}|去(?:${ERRANDS}|(?!去|有|要|不要|喜欢|坐)(?:${EVERYDAY_DEEDS}))?|来|${EVERYDAY_DEEDS}|要|想|很?喜欢)$`,
 );
-const [NEWLY, HAPPENED] = [wordPattern("^a$"), wordPattern("^(?:丢|输|赢|坏|肿|醒|结束)$")];
+const [NEWLY, HAPPENED] = [
+  wordPattern("^a$"),
+  wordPattern("^(?:丢|输|赢|坏|肿|醒|结束|看见|听见|收到|找到)$"),
+];
 /** So short and simple that it is right, whatever it is about: 天气 很 好, 我 不 想 去, 他 在 看 电视. */
 export function isPlain(clause: readonly Word[], kindOf: KindOf) {
   // 很 学生: whatever follows 很 looks like a quality.
@@ -322,6 +337,7 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
   if (clause.some(isMisread) || TWO_THINGS.test(told(clause))) return false;
   const own = said(clause, new Map());
   const { core, now, what, thing } = own;
+  if (isUnfinished(own)) return false;
   // 老师 打电话 的 时候 begins a sentence.
   if (core === "")
     return (

@@ -72,7 +72,7 @@ const ALIKE = (
       "",
     ],
     [`^在${PLACE}$`, "在/b 这儿/n "],
-    [`^离(?:${THING}|${PERSON})(?=[gx]+a$)`, "离/p "],
+    [`^离(?:${THING}|${PERSON})(?=[gx]*a$)`, "离/p "],
     ["(?:不太|不 太|不 很|不|很|真|非常|比较|特别|十分|最|更|挺|有点儿)(?=a$|喜欢|感兴趣$)", "很/g "],
   ] as const
 ).map(([pattern, instead]) => [wordPattern(pattern), instead] as const);

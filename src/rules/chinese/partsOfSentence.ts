@@ -68,7 +68,7 @@ const KNOWN = new Map(
     s:
       "我 你 您 他 她 它 我们 你们 他们 她们 它们 咱们 大家 大伙儿 人家 别人 各位 两位 妈妈 爸爸 妈 爸 哥哥 姐姐 弟弟 妹妹 爷爷 奶奶 叔叔 " +
       "阿姨 父亲 母亲 丈夫 妻子 老公 老婆 老伴 爱人 儿子 女儿 孩子 宝宝 小朋友 朋友 同学 老师 先生 女士 小姐 太太 姑娘 小伙子 年轻人 老人 大爷 " +
-      "大妈 大哥 姐 哥 师傅 师父 医生 大夫 司机 服务员 老板 经理 校长 船长 县长 队长 教练 上级 主人 客人 爸妈 父母 家人 全家 邻居 同事 夫妻 王子 将军 大人 陛下 同志",
+      "大妈 大哥 姐 哥 师傅 师父 医生 大夫 司机 服务员 老板 经理 校长 船长 县长 队长 教练 上级 主人 客人 爸妈 父母 家人 全家 邻居 同事 女朋友 男朋友 外公 外婆 夫妻 王子 将军 大人 陛下 同志",
     w: "什么 谁 哪儿 哪里 何 怎么办 怎么样",
     B: "是 叫 姓 像 等于 算 作为 不是 正是 更是 就是",
     b: "有 没有 当 成 在 去 来 到 回 回到 来到 进 进入 属于 成为 变成 上 下 出 没 只有",
@@ -160,7 +160,10 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
   ],
   ["h", ({ word, before, was, next }) => word === "还是" && before !== "" && next === was],
   ["m", ({ was, isClassifier }) => was === "q" && isClassifier],
-  ["r", ({ word, parts }) => RESULTS.has(word) && /[vbBra]$|[vbBr][XE]$/.test(parts)],
+  [
+    "r",
+    ({ word, before, parts }) => RESULTS.has(word) && before !== "在" && /[vbBra]$|[vbBr][XE]$/.test(parts),
+  ],
   [
     "l",
     ({ word, before, was }) =>
