@@ -27,17 +27,18 @@ const NAMES =
   "baked potato/jacket potato,baking soda/bicarbonate of soda,bank holiday/public holiday,beetroot/beet," +
   "bicycle/bike,bin bag/bin liner/trash bag/garbage bag,bin lorry/garbage truck," +
   "bin/dustbin/trash can/garbage can,biscuit/cookie,blocked nose/stuffy nose,bracelet/bangle," +
-  "break time/recess/playtime,broken bone/broken arm/broken leg,budgie/budgerigar," +
-  "caesarean/cesarean/c-section,candyfloss/cotton candy,car park/parking lot," +
-  "carsick/car sickness/travel sickness/motion sickness,checked baggage/checked luggage/hold luggage," +
-  "chickenpox/chicken pox,child/kid,chips/fries/french fries,cinema/movie theater," +
-  "city centre/town centre/downtown,clever/smart,colleague/coworker/co-worker/workmate," +
-  "contraceptive pill/birth control pill,coriander/cilantro,cot/crib,courgette/zucchini,crisps/potato chips," +
-  "cuddly toy/soft toy/stuffed animal/stuffed toy,dad/daddy,day trip/day tour/one-day tour," +
-  "delicious/tasty/yummy,direct flight/non-stop flight/nonstop flight,dog lead/dog leash,don't/do not," +
-  "draft beer/draught beer,driving licence/driving license/driver's license,duvet/quilt/comforter," +
-  "emergency exit/fire exit,entrance ticket/admission ticket/entrance fee/admission fee," +
-  "estate agent/real estate agent,extractor fan/cooker hood/range hood/exhaust hood," +
+  "break time/recess/playtime,broken bone/broken arm/broken leg,bubble tea/boba tea/boba/pearl milk tea," +
+  "budgie/budgerigar,caesarean/cesarean/c-section,candyfloss/cotton candy,car park/parking lot," +
+  "carsick/car sickness/travel sickness/motion sickness,change money/exchange money," +
+  "checked baggage/checked luggage/hold luggage,chickenpox/chicken pox,child/kid,chips/fries/french fries," +
+  "cinema/movie theater,city centre/town centre/downtown,clever/smart,clothesline/clothes line/washing line," +
+  "colleague/coworker/co-worker/workmate,contraceptive pill/birth control pill,coriander/cilantro,cot/crib," +
+  "courgette/zucchini,crisps/potato chips,cuddly toy/soft toy/stuffed animal/stuffed toy,dad/daddy," +
+  "day trip/day tour/one-day tour,delicious/tasty/yummy,direct flight/non-stop flight/nonstop flight," +
+  "dog lead/dog leash,don't/do not,draft beer/draught beer,driving licence/driving license/driver's license," +
+  "duvet/quilt/comforter,emergency exit/fire exit," +
+  "entrance ticket/admission ticket/entrance fee/admission fee,estate agent/real estate agent," +
+  "extractor fan/cooker hood/range hood/exhaust hood," +
   "extracurricular activity/after-school activity/after-school club," +
   "fail an exam/fail the exam/fail a test/fail the test/flunk,family doctor/general practitioner/gp," +
   "fed up/sick of,film/movie,final exam/finals/end-of-term exam,fired/sacked,first name/given name," +
@@ -61,15 +62,15 @@ const NAMES =
   "pass an exam/pass the exam/pass a test/pass the test,pavement/sidewalk,pay the bill/settle the bill," +
   "payslip/pay slip/pay stub,pedestrian crossing/zebra crossing/crosswalk,petrol station/gas station," +
   "petrol/gasoline/gas,pharmacy/chemist/drugstore,plaster/band-aid/band aid,porridge/oatmeal," +
-  "postcode/zip code/postal code,power cut/power outage/blackout,prawn/shrimp," +
+  "postcode/zip code/postal code,power cut/power outage/blackout,prawn/shrimp,preschool/kindergarten," +
   "primary school/elementary school,pullover/jumper/sweater,pushchair/stroller/pram/buggy," +
   "quit smoking/stop smoking/give up smoking,rear-view mirror/wing mirror/side mirror," +
   "roundabout/traffic circle,rubber/eraser,rubbish/garbage/trash,rush hour/peak time," +
-  "sanitary towel/sanitary pad,scallion/spring onion/green onion,see you later/see you soon,shop/store," +
-  "shopping centre/shopping mall,sick note/doctor's note,signature dish/speciality/specialty," +
-  "skip class/skip school/play truant/bunk off/skive,skipping rope/jump rope," +
-  "small change/spare change/loose change,sofa/couch,soft drink/fizzy drink/soda pop,soya/soy," +
-  "sparkling water/soda water,starter/appetizer/appetiser,stomach/tummy/belly," +
+  "sanitary towel/sanitary pad,saucepan/stew pot,scallion/spring onion/green onion," +
+  "see you later/see you soon,shop/store,shopping centre/shopping mall,sick note/doctor's note," +
+  "signature dish/speciality/specialty,skip class/skip school/play truant/bunk off/skive," +
+  "skipping rope/jump rope,raincoat/rain jacket,small change/spare change/loose change,sofa/couch,soft drink/fizzy drink/soda pop," +
+  "soya/soy,sparkling water/soda water,starter/appetizer/appetiser,stomach/tummy/belly," +
   "stomachache/stomach ache/tummy ache,superglue/super glue,sweets/candy,swimming trunks/swim trunks," +
   "swimsuit/swimming costume/bathing suit/swimwear,takeaway/takeout,tap/faucet,tape measure/measuring tape," +
   "taxi rank/taxi stand,taxi/cab,tea towel/dish towel,television/tv/telly,thumbtack/drawing pin," +
@@ -118,10 +119,16 @@ export const otherNamesOf = (text: string): string[] =>
 
 const IS_MANY = /(?:s|men|children|people|feet|teeth|mice|geese)$/;
 
-/** "dumplings" is looked up as "dumpling", "tax" as "taxes", and "make a decision" also as "decision". */
+/**
+ * "dumplings" is looked up as "dumpling", "tax" as "taxes", "make a decision" also as "decision", "to be bored" as
+ * "bored", "proud of" as "proud", and "embarrassing" as "embarrassed".
+ */
 export function otherForms(text: string): string[] {
-  const [, thing] = /^(?:make|take|have|give) an? (\S+)$/.exec(text) ?? [];
-  if (thing) return [thing];
+  const [, thing, state, feeling] =
+    /^(?:make|take|have|give) an? (\S+)$|^(?:to )?be (\S+)$|^(\S+) (?:of|about)$/.exec(text) ?? [];
+  const short = thing ?? state ?? feeling;
+  if (short) return [short];
+  if (/^\S{4,}ing$/.test(text)) return [text.replace(/ing$/, "ed")];
   // Of several words the last one changes: "car parks".
   const [last = ""] = /\S+$/.exec(text) ?? [];
   const before = text.slice(0, text.length - last.length);

@@ -107,6 +107,8 @@ const ROLES: Roles = lookUpIn({
     ],
   ],
   号: [[SAYS_NOTHING, isMeasure]],
+  // 这 封 信, however well the letter was sealed.
+  封: [[SAYS_NOTHING, isMeasure]],
   在: [
     [[GOING_ON], isGoingOn],
     [["to be here; to be there"], ({ after }) => isEdge(after) || after === "吗"],

@@ -25,7 +25,7 @@ const WELL_SPELT = 30_000;
 const NUMBERS = "zero one two three four five six seven eight nine ten".split(" ");
 /** Whoever types more looks for no word, and each word and letter takes its time. */
 const [MOST_SAID, MOST_WORDS, LONGEST_PHRASE] = [12, 4, 40];
-const SAYS_LITTLE = /^(?:an?|the|to|of|for|i|my|your|his|her|our|their|is|am|are|some|.*'.*)?$/;
+const SAYS_LITTLE = /^(?:an?|the|to|of|for|too|very|i|my|your|his|her|our|their|is|am|are|some|.*'.*)?$/;
 /** They tell something only where nothing else is said: "can I pay by card" asks for paying and cards. */
 const HOLDS_TOGETHER =
   /^(?:he|she|can|could|will|would|do|does|did|have|has|you|me|we|us|it|they|this|that|there|here|by|with|in|on|at|from|and|or|please|want|need|get|be|it's)$/;
@@ -154,7 +154,9 @@ export class DictionarySearch {
     // 收视 is "to watch TV", which few people say: 看 and 电视 follow. So does 今天 behind 井田 for "jingtian". But what only
     // has "he can" in its explanation comes last.
     const short = withoutArticles(typed);
-    const terms = typed.includes(" ") ? [typed, short, ...otherNamesOf(short), ...otherForms(short)] : [];
+    const terms = typed.includes(" ")
+      ? [typed, short, this.#asSpelt(short), ...otherNamesOf(short), ...otherForms(short)]
+      : [];
     const whole = terms.flatMap((part) =>
       this.#rowsWith({ text: this.#english, part, fits: this.#isWholeSense }, BEST),
     );
