@@ -304,6 +304,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   户限: behind(/^每$/),
   // 感冒 刚 好.
   刚好: behind(/^(?:感冒|病|伤|身体|烧)$/),
+  // 用 桶 接 着 水.
+  接着: before(/^(?:水|电话|球|雨水)$/),
   表里: behind(/^[在到进]$/),
   // 桌子 上 铺 着 布.
   上铺: before(/^[着满了上]$/),

@@ -515,6 +515,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to herd", /_ [羊牛马鸭]/],
   ],
   挂: [
+    ["to hang up", /^_ 了 $/],
     ["to hang up", /别 _ $/],
     ["to hang up", /_ 掉 /],
     ["to hang up", /电话|(?:[我得先要该]|那) _ 了 $/],
@@ -522,6 +523,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   赶上: [["to catch", new RegExp(`_ (?:\\S+ ){0,3}${VEHICLE} `)]],
   热: [["to heat", /_ (?:一下|好) /]],
   老: [
+    [
+      "old",
+      ({ after, behind: [, next = ""] }) =>
+        isSurname(after) && !/^[不得了着过]$/.test(next) && !/^(?:来|连|成|于|常)$/.test(after),
+    ],
     ["very", /得 _ (?:长|远|高|大|厚) |_ 远 /],
     ["tough", /(?:[肉蛋菜鱼虾]) (?:\S+ )*变 _/],
     ["always", /_ [这那]样/],
@@ -716,6 +722,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["now", /^(?:\S+ )*这 _ (?:[傻完糟惨]|可|好)/],
     ["to get off", /_ (?:了 )?(?:扶梯|电梯|高速)|站 (?:\S+ )?_ (?:了 )?$/],
     ["to get off", /坐 .*站 (?:\S+ )?_ /],
     ["to go to", /_ (?:[了过] )?(?:河|水|乡|地|海|井|田|厨房|乡下) /],
@@ -1147,6 +1154,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    ["to light", /_ (?:[了上着] )?(?:\S+ )?(?:蜡烛|香|火把) /],
     ["to order", /给 [我你他她]们? _ (?:个|份|杯|碗|了) /],
     ["to order", /(?:^| )(?:别|没|先|想|不想|随便|多|少) _ (?!头|火|灯|着)|^[我你他她]们? _ 的 /],
     ["point", /^[这那] _ [我你他她]/],
@@ -1281,6 +1289,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["to ask", /_ (?:[我你他她]们?|\S*[哥姐弟妹爸妈友]) (?:当|做|去|来|帮) /],
     ["please", /_ (?:不要|别|勿|先|在|将|把|于) /],
     ["to treat", /_ (?:[我你他她]们?|大家) (?:吃饭|吃|喝|看 电影|吃 \S+|撮) /],
     ["to treat", /的 _ [吃喝]/],
@@ -1920,6 +1929,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   要求: [["requirement", /_ (?:很|太|特别|非常|真|不|比较|越来越) \S/]],
   气象: [["weather forecast", /_ (?:说|报|预报)/]],
   饭店: [["hotel", /(?:住|订|退|在) .*_ (?:$|忘|睡|休息|办)|(?:护照|行李|房间|旅行) .*_/]],
+  打鼓: [["to feel nervous", /心里? .*_/]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

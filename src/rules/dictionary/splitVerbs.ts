@@ -12,7 +12,7 @@ const THINGS = among(
 );
 /** Their halves are verbs and adjectives as well: 受 了 点 伤, 吃 了 一 惊. */
 const PAIRS = among(
-  "截图 感冒 理发 照相 上网 出丑 毕业 结婚 离婚 吃惊 吃亏 吃醋 发烧 退烧 发呆 打赌 散步 握手 出差 出国 操心 担心 受伤 道谢 说谎 帮忙 生病 请客 跑步",
+  "冲凉 傻眼 考试 截图 感冒 理发 照相 上网 出丑 毕业 结婚 离婚 吃惊 吃亏 吃醋 发烧 退烧 发呆 打赌 散步 握手 出差 出国 操心 担心 受伤 道谢 说谎 帮忙 生病 请客 跑步",
 );
 /** Their picture says nothing of what is meant: 碰 了 个 钉子, 拍 老板 马屁. */
 const PICTURES = among(
