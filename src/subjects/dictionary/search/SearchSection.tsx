@@ -45,7 +45,7 @@ export const Section = observer(function Section() {
         if (Math.abs(event.touches[0]!.clientY - scrolledFrom.current) > SCROLLED) putKeyboardAway();
       }}
     >
-      <Horizon />
+      {!search.isNew && <Horizon />}
       <TourStep
         tourKey="search"
         title="Dictionary search"
