@@ -258,7 +258,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   // 他们 家 养 了 两 只 猫.
   家养: behind(/^[我你他她您]们?$/),
   // 说 好 中文, but 说好 八 点 见.
-  说好: before(/[文语话]$/),
+  // 说 好多 年 没 见.
+  说好: before(/[文语话]$|^多$/),
   看到: isUntil,
   听到: isUntil,
   // 多 得 数 不 清.
@@ -331,6 +332,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^([还也])有 的$/, "$1 有的"],
   [/^先进 ([来去])$/, "先 进$1"],
   [/^加热 水$/, "加 热水"],
+  [/^好 多$/, "好多", /^(?:年|人|天|次|个|事|东西)$/],
   // 松 了 一 口 气.
   [/^一 口气$/, "一 口 气"],
   [/^还 好$/, "还好", /^(?!了|吗|吃|喝|看|玩|用|几)\p{L}/u],

@@ -265,6 +265,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   不见: [["not to see", /久 _|_ [^了 ]/]],
   收: [
+    ["to charge", /_ (?:了 )?[我你他她]们? (?:\S*[十百千万]|\d+) (?:多 )?[块元]/],
     ["to tidy up", /这 就 _ /],
     ["to charge", /_ (?:多少|几) (?:钱|块)|也 _ 钱 /],
     ["to put away", /_ (?:了 )?(?:起|起来|好) /],
@@ -904,6 +905,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["and", /又 .*_/],
   ],
   号: [
+    ["number", /(?:抽|拿|排|叫) 到 .*_/],
     ["number", /(?:号码|弄|巷|门牌) .*_/],
     ["number", /弄 \S+ _/],
     ["number", /_ (?:柜|车|桌|窗|馆|门|机|床)/],
@@ -1270,6 +1272,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   想: [
+    ["to think", /_ 来 想 去/],
     [
       "to think",
       /^我 _ (?:[他她它这那]|[他她它]们|这个|那个|\S+ \S+) (?:不 会|会|可能|应该|大概|一定|也许|是|肯定|不是) /,
@@ -1389,6 +1392,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["even", /比 .*_ \S/],
   ],
   还有: [
+    ["there is also", /^_ 人 /],
     ["there is still", new RegExp(`_ ${NUMBER} (?:个 )?(?:多 )?(?:[天年月站]|分钟|小时|星期|公里) `)],
     ["there is still", /\S _ \S/],
   ],
@@ -1930,6 +1934,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   气象: [["weather forecast", /_ (?:说|报|预报)/]],
   饭店: [["hotel", /(?:住|订|退|在) .*_ (?:$|忘|睡|休息|办)|(?:护照|行李|房间|旅行) .*_/]],
   打鼓: [["to feel nervous", /心里? .*_/]],
+  发: [
+    [
+      "to hand out",
+      /给 (?:每 个 人|大家|[我你他她]们) _ (?:了 )?(?:\S+ ){0,2}(?:苹果|糖|礼物|奖品|水果|书|水|面包|衣服|口罩) /,
+    ],
+  ],
+  饭碗: [["job", /(?:保|丢|砸|抢|铁|找) .*_|_ (?:\S+ )?(?:保|丢|砸|没)/]],
+  投机: [["to get on well", /(?:聊|谈|说) (?:\S+ )*_/]],
+  爆: [["to burst", /(?:水管|轮胎|车胎|气球) _/]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

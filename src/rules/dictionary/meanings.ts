@@ -22,7 +22,7 @@ export const isVocabulary = (
 
 /** No meanings: "CL:個|个[ge4]", "also pr. [fu4 qin5]", "surname Wang". */
 const REMARK =
-  /^(?:CL:|see (?:also )?\P{ASCII}|also (?!known)|(?:two-character )?surname |(?:old )?variant of |abbr\. )/u;
+  /^(?:CL:|see (?:also )?\P{ASCII}|also (?!known)|(?:colloquial|Taiwan|old) pr\. |(?:two-character )?surname |(?:old )?variant of |abbr\. )/u;
 /** "(Tw) plastic bag": what a word means to some people. It tells of a word that means nothing else. */
 const LABEL = /^\((?:bound form|dialect|literary|old|Tw|slang)\b[^)]*\) ?/;
 
