@@ -1,6 +1,7 @@
 import { expect, test } from "@playwright/test";
 import { addDays, dayOf } from "../src/rules/calendar.ts";
 import { practiseTea } from "./support/practise.ts";
+import { someWords, studiedOn } from "./support/studyDays.ts";
 import { anotherPhone, openApp, press, silence } from "./support/visitor.ts";
 
 test("the tenth word of the tenth day shows on another phone, brings an award there, and stays in a tunnel", async ({
@@ -9,12 +10,9 @@ test("the tenth word of the tenth day shows on another phone, brings an award th
   await silence(page);
   const today = dayOf(Date.now());
   const words = Array.from("你好我们人大小水喝").slice(0, 9);
-  const before = Array.from({ length: 9 }, (_, ago) => [addDays(today, -ago - 1), [10, 0]]);
-  const progress = {
-    day_progress: Object.fromEntries([...before, [today, [9, 0]]]),
-    today_studied: { [today]: words },
-  };
-  await openApp(page, "/training?words=茶&skills=reading", { documents: { "private/progress": progress } });
+  const before = Array.from({ length: 9 }, (_, ago) => [addDays(today, -ago - 1), someWords(10)]);
+  const documents = studiedOn({ ...Object.fromEntries(before), [today]: words });
+  await openApp(page, "/training?words=茶&skills=reading", { documents });
   const phone = await anotherPhone(page);
   await phone.goto("/user/statistics");
   await expect(phone.getByText("9 day streak")).toBeVisible();

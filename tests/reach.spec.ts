@@ -2,6 +2,7 @@ import { expect, test } from "@playwright/test";
 import axe from "axe-core";
 import { addDays, dayOf } from "../src/rules/calendar.ts";
 import { buttonsOutside, LARGE_TEXT, spoiledTexts } from "./support/reach.ts";
+import { someWords, studiedOn } from "./support/studyDays.ts";
 import { openApp, press, silence } from "./support/visitor.ts";
 
 /** Where learners spend their time, one of each kind of screen. */
@@ -138,12 +139,12 @@ for (const [way, typeSize, viewport] of [
     });
     await silence(page);
     const today = dayOf(Date.now());
-    const days = Object.fromEntries([0, 1, 2, 3].map((ago) => [addDays(today, -ago), [12 + ago, 3]]));
+    const days = Object.fromEntries([0, 1, 2, 3].map((ago) => [addDays(today, -ago), someWords(12 + ago)]));
     const texts = { 8031: { completion: 1, read: true, completed_date: Date.now(), words: ["茶"] } };
     // With a new word its sheet would come up over the lesson.
     const known = ["茶", "水", "人", "大", "朋友", "火车站", "你好"];
     const documents = {
-      "private/progress": { day_progress: days },
+      ...studiedOn(days),
       // The guide through the path would lie over it.
       "private/data_background": { played_showcase: { g764: true } },
     };

@@ -1,6 +1,7 @@
 import { expect, test, type Page } from "@playwright/test";
 import { openClass, signInAsAdministrator } from "./support/administrator.ts";
 import { practiseTea } from "./support/practise.ts";
+import { someWords, studiedOn } from "./support/studyDays.ts";
 import { callServer, openApp, press, silence } from "./support/visitor.ts";
 
 /** The four figures of a profile: "3 day streak", "1 word studied". */
@@ -17,7 +18,7 @@ test("a learner, a friend and the teacher read the same figures", async ({ page:
   const uid = await openApp(tom, "/training?words=茶&skills=reading", {
     name,
     email: `tom${Date.now()}@example.org`,
-    documents: { "private/progress": { day_progress: { [day(1)]: [12, 0], [day(2)]: [12, 0] } } },
+    documents: studiedOn({ [day(1)]: someWords(12), [day(2)]: someWords(12) }),
   });
   await practiseTea(tom);
   await press(tom, "Return");
