@@ -41,12 +41,12 @@ const NAMES =
   "extractor fan/cooker hood/range hood/exhaust hood," +
   "extracurricular activity/after-school activity/after-school club," +
   "fail an exam/fail the exam/fail a test/fail the test/flunk,family doctor/general practitioner/gp," +
-  "fed up/sick of,film/movie,final exam/finals/end-of-term exam,fired/sacked,first name/given name," +
-  "flat battery/dead battery/low battery/out of battery,flat tyre/flat tire/puncture,flat/apartment," +
-  "football/soccer,former husband/ex-husband,former wife/ex-wife,fridge/refrigerator,gas cooker/gas stove," +
-  "grandma/grandmother/granny,grandpa/grandfather,hamburger/burger/beefburger,handbag/purse," +
-  "hard disk/hard drive,headphones/headset,heartbroken/broken-hearted,high season/peak season," +
-  "holiday/vacation,hotpot/hot pot,housemate/flatmate/roommate," +
+  "fed up/sick of,film/movie,final exam/finals/end-of-term exam,finishing line/finish line,fired/sacked," +
+  "first name/given name,flat battery/dead battery/low battery/out of battery,flat tyre/flat tire/puncture," +
+  "flat/apartment,football/soccer,former husband/ex-husband,former wife/ex-wife,fridge/refrigerator," +
+  "gas cooker/gas stove,grandma/grandmother/granny,grandpa/grandfather,hamburger/burger/beefburger," +
+  "handbag/purse,hard disk/hard drive,headphones/headset,heartbroken/broken-hearted,high season/peak season," +
+  "holiday/vacation,hotpot/hot pot,housemate/flatmate/roommate,how far/how far is it," +
   "how much is it/how much does it cost/how much is this,hungover/hangover,i'm/i am,ice lolly/popsicle," +
   "ill/sick,insect repellent/mosquito repellent/bug spray,instant noodles/pot noodle/cup noodles," +
   "key ring/keyring/keychain/key chain,ladybird/ladybug,laptop/notebook computer," +
@@ -61,15 +61,15 @@ const NAMES =
   "painkiller/pain relief,paintbrush/paint brush,paper towel/paper towels/kitchen roll/kitchen paper," +
   "pass an exam/pass the exam/pass a test/pass the test,pavement/sidewalk,pay the bill/settle the bill," +
   "payslip/pay slip/pay stub,pedestrian crossing/zebra crossing/crosswalk,petrol station/gas station," +
-  "petrol/gasoline/gas,pharmacy/chemist/drugstore,plaster/band-aid/band aid,porridge/oatmeal," +
-  "postcode/zip code/postal code,power cut/power outage/blackout,prawn/shrimp,preschool/kindergarten," +
-  "primary school/elementary school,pullover/jumper/sweater,pushchair/stroller/pram/buggy," +
-  "quit smoking/stop smoking/give up smoking,rear-view mirror/wing mirror/side mirror," +
-  "roundabout/traffic circle,rubber/eraser,rubbish/garbage/trash,rush hour/peak time," +
-  "sanitary towel/sanitary pad,saucepan/stew pot,scallion/spring onion/green onion," +
+  "petrol/gasoline/gas,pharmacy/chemist/drugstore,plaster/band-aid/band aid,platform/train platform," +
+  "porridge/oatmeal,postcode/zip code/postal code,power cut/power outage/blackout,prawn/shrimp," +
+  "prepaid card/prepaid sim,preschool/kindergarten,primary school/elementary school,pullover/jumper/sweater," +
+  "pushchair/stroller/pram/buggy,quit smoking/stop smoking/give up smoking,raincoat/rain jacket," +
+  "rear-view mirror/wing mirror/side mirror,roundabout/traffic circle,rubber/eraser,rubbish/garbage/trash," +
+  "rush hour/peak time,sanitary towel/sanitary pad,saucepan/stew pot,scallion/spring onion/green onion," +
   "see you later/see you soon,shop/store,shopping centre/shopping mall,sick note/doctor's note," +
   "signature dish/speciality/specialty,skip class/skip school/play truant/bunk off/skive," +
-  "skipping rope/jump rope,raincoat/rain jacket,small change/spare change/loose change,sofa/couch,soft drink/fizzy drink/soda pop," +
+  "skipping rope/jump rope,small change/spare change/loose change,sofa/couch,soft drink/fizzy drink/soda pop," +
   "soya/soy,sparkling water/soda water,starter/appetizer/appetiser,stomach/tummy/belly," +
   "stomachache/stomach ache/tummy ache,superglue/super glue,sweets/candy,swimming trunks/swim trunks," +
   "swimsuit/swimming costume/bathing suit/swimwear,takeaway/takeout,tap/faucet,tape measure/measuring tape," +
