@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useCallback } from "react";
+import { useCallback, useState } from "react";
 import { Button, Card, Ring, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
@@ -17,7 +17,11 @@ export const LessonEnd = observer(function LessonEnd({ reader }: { reader: Reade
     // oxlint-disable-next-line react/exhaustive-deps -- once more after each training
     [learner, text, progress],
   );
-  const { toLearn = [], toReview: dueElsewhere = [] } = useAnswer(plan).value ?? {};
+  const latest = useAnswer(plan).value;
+  // Until the next one is there, the last one stands: a page that gets shorter would lose its place.
+  const [known, setKnown] = useState(latest);
+  if (latest && latest !== known) setKnown(latest);
+  const { toLearn = [], toReview: dueElsewhere = [] } = known ?? {};
   const share = progress?.completion ?? 0;
   const finished = share >= 1;
   useWordsOfLevel(text.hskLevel);
