@@ -11,7 +11,7 @@ const SUBJECTS = [
   "progress",
   "exercises",
   "words",
-  "articles",
+  "texts",
   "reader",
   "people",
   "courses",

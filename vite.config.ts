@@ -1,9 +1,9 @@
-import react from "@vitejs/plugin-react";
 import { createHash } from "node:crypto";
 import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { build, defineConfig, type Plugin } from "vite";
 import { brotliCompressSync, gzipSync } from "node:zlib";
+import react from "@vitejs/plugin-react";
+import { build, defineConfig, type Plugin } from "vite";
 
 /** Names of languages: large, and no learner needs them. */
 const FOR_SUPPORT = /\/registry-[^/]*\.json$/;

@@ -1,14 +1,14 @@
 import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
-import { answerWord } from "../src/rules/words/wordSchedule.ts";
-import { characterProgress } from "../src/rules/words/characterProgress.ts";
-import { pause } from "../src/rules/time.ts";
 import { ask } from "../src/learner/asking.ts";
 import { Clock } from "../src/learner/clock.ts";
 import type { SeenDocuments } from "../src/learner/cloud/cloud.ts";
 import type { CloudClient } from "../src/learner/cloud/cloudClient.ts";
 import { WordProgressStore } from "../src/learner/progress/wordProgressStore.ts";
 import { MemoryArea } from "../src/learner/testing/index.ts";
+import { pause } from "../src/rules/time.ts";
+import { characterProgress } from "../src/rules/words/characterProgress.ts";
+import { answerWord } from "../src/rules/words/wordSchedule.ts";
 import { aPhone } from "./support/phone.ts";
 import { aGuest, deleteOnServer, eventually, restartServer } from "./support/server.ts";
 

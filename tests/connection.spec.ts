@@ -1,12 +1,12 @@
 import { expect, type Locator, test, type Page } from "@playwright/test";
 import type { Data, FoundDocument, Query } from "../src/cloud/documents.ts";
+import { QUERIES } from "../src/cloud/queries.ts";
+import { DOUBLE_TAP } from "../src/controls/buttons/doubleTap.ts";
+import { writtenRows } from "../src/rules/texts/textLists.ts";
+import { privateText } from "../src/rules/texts/texts.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { aConnection } from "./support/connection.ts";
 import { expectNotice, openApp, press, silence, tellServer } from "./support/visitor.ts";
-import { QUERIES } from "../src/cloud/queries.ts";
-import { DOUBLE_TAP } from "../src/controls/buttons/doubleTap.ts";
-import { privateText } from "../src/rules/texts/texts.ts";
-import { writtenRows } from "../src/rules/texts/articles.ts";
 
 /** Milliseconds after a tap at which the line dies: before the server has it, while it works, before its answer comes. */
 const MOMENTS = [0, 1, 2, 4, 8, 15, 30, 60, 120, 250];

@@ -1,8 +1,8 @@
 import Fastify from "fastify";
 import { expect, test } from "vitest";
+import { answerQuestions, openContent } from "../src/server/content/index.ts";
 import type { DictionaryShelf as Shelf } from "../src/storage/dictionary/dictionaryShelf.ts";
 import { DictionaryShelf } from "../src/storage/dictionary/dictionaryShelf.ts";
-import { answerQuestions, openContent } from "../src/server/content/index.ts";
 
 const GUEST = { uid: "mia", role: "user", guest: true, since: 0, verified: false } as const;
 

@@ -1,7 +1,7 @@
-import { expect, test } from "@playwright/test";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { expect, test } from "@playwright/test";
 import { WebSocket } from "ws";
 import type { FrameFromServer } from "../src/cloud/protocol.ts";
 import { startServer } from "./support/ownServer.ts";

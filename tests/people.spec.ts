@@ -1,6 +1,6 @@
 import { expect, test } from "@playwright/test";
-import { signInAsAdministrator } from "./support/administrator.ts";
 import { callAccount } from "./support/account.ts";
+import { signInAsAdministrator } from "./support/administrator.ts";
 import { follow, mailTo } from "./support/mail.ts";
 import {
   anotherPhone,

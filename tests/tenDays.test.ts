@@ -6,22 +6,6 @@
  */
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { Account } from "../src/cloud/account.ts";
-import { type Day, dayOf, startOfWeek } from "../src/rules/calendar.ts";
-import { type Chance, pick } from "../src/rules/chance.ts";
-import { sum } from "../src/rules/lists.ts";
-import { userProfile } from "../src/rules/people/profiles.ts";
-import { aWord, seededChance, wander, type Ways } from "../src/rules/testing/index.ts";
-import { HOUR, SECOND } from "../src/rules/time.ts";
-import { SHOWN_LEVELS } from "../src/rules/words/wordSchedule.ts";
-import { latestActivity } from "../src/rules/study/statistics.ts";
-import { NO_WORDS } from "../src/rules/study/studyDays.ts";
-import { teacherClass } from "../src/rules/people/classes.ts";
-import type { FunctionContext } from "../src/server/functionContext.ts";
-import { ownTeacher } from "../src/server/collections/notes.ts";
-import { daysOfStudent } from "../src/server/functions/daysOfStudent.ts";
-import { summaryOfStudent } from "../src/server/functions/summaryOfStudent.ts";
-import { endOf, progressReport } from "../src/server/notices/progressReport.ts";
-import { studyDaysOf } from "../src/server/people/daysOfPerson.ts";
 import type { CloudClient } from "../src/learner/cloud/cloudClient.ts";
 import { Learner } from "../src/learner/learner.ts";
 import { characterProgressStore } from "../src/learner/progress/characterProgressStore.ts";
@@ -29,8 +13,24 @@ import { ownFigures } from "../src/learner/progress/ownFigures.ts";
 import { statisticsState } from "../src/learner/progress/statisticsState.ts";
 import { MemoryArea } from "../src/learner/testing/index.ts";
 import { visits } from "../src/learner/visits.ts";
-import { LearningPathState } from "../src/subjects/articles/path/learningPathState.ts";
+import { type Day, dayOf, startOfWeek } from "../src/rules/calendar.ts";
+import { type Chance, pick } from "../src/rules/chance.ts";
+import { sum } from "../src/rules/lists.ts";
+import { teacherClass } from "../src/rules/people/classes.ts";
+import { userProfile } from "../src/rules/people/profiles.ts";
+import { latestActivity } from "../src/rules/study/statistics.ts";
+import { NO_WORDS } from "../src/rules/study/studyDays.ts";
+import { aWord, seededChance, wander, type Ways } from "../src/rules/testing/index.ts";
+import { HOUR, SECOND } from "../src/rules/time.ts";
+import { SHOWN_LEVELS } from "../src/rules/words/wordSchedule.ts";
+import { ownTeacher } from "../src/server/collections/serverDocuments.ts";
+import type { FunctionContext } from "../src/server/functionContext.ts";
+import { daysOfStudent } from "../src/server/functions/daysOfStudent.ts";
+import { summaryOfStudent } from "../src/server/functions/summaryOfStudent.ts";
+import { endOf, progressReport } from "../src/server/notices/progressReport.ts";
+import { studyDaysOf } from "../src/server/people/daysOfPerson.ts";
 import { Training } from "../src/subjects/exercises/session/training.ts";
+import { LearningPathState } from "../src/subjects/texts/path/learningPathState.ts";
 import { aPhone } from "./support/phone.ts";
 import { aGuest, documentsOfServer, eventually, restartServer } from "./support/server.ts";
 
@@ -165,7 +165,7 @@ async function practise({ learner, deeds, openAgain }: Device, chance: Chance) {
 /** All that a phone shows of somebody's study. */
 function shownBy({ learner }: Device) {
   learner.clock.look();
-  const { days, words, texts } = learner;
+  const { days, words, textProgress } = learner;
   const { sections, extras } = learner.use(path);
   const counts = Object.entries(days.counts ?? {}).filter(([, { studied }]) => studied > 0);
   const sorted = <Record>(records: Iterable<readonly [string, Record]> = []) =>
@@ -176,7 +176,7 @@ function shownBy({ learner }: Device) {
     week: days.week,
     sessions: learner.use(statisticsState).totalExerciseSessions,
     words: sorted(words.all),
-    texts: sorted(texts.all),
+    texts: sorted(textProgress.all),
     characters: sorted(learner.use(characterProgressStore).all),
     path: sections.map(({ entries, ...section }) => ({ ...section, ids: entries.map(({ id }) => id) })),
     completedOnPath: sum([...sections, extras].map(({ completed }) => completed)),
@@ -240,8 +240,8 @@ async function friendsSee({ learner: { cloud, uid } }: Device) {
   return { streak, totalWordsStudied, totalArticlesCompleted };
 }
 
-const isKnown = ({ learner: { words, texts, days } }: Device) =>
-  words.all !== undefined && texts.all !== undefined && days.value !== undefined;
+const isKnown = ({ learner: { words, textProgress, days } }: Device) =>
+  words.all !== undefined && textProgress.all !== undefined && days.value !== undefined;
 
 /** What somebody with these phones could do next. */
 function waysOf(devices: readonly Device[], chance: Chance): Ways {

@@ -1,4 +1,3 @@
-import { expect, test } from "@playwright/test";
 import type { ChildProcess } from "node:child_process";
 import {
   cpSync,
@@ -11,6 +10,7 @@ import {
   writeFileSync,
 } from "node:fs";
 import { join, resolve } from "node:path";
+import { expect, test } from "@playwright/test";
 import { startServer, stopServer } from "./support/ownServer.ts";
 import { openApp, openTab, tabOf } from "./support/visitor.ts";
 

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, type ReactNode } from "react";
 import { Look, type Theme } from "../controls/index.ts";
-import type { DarkMode } from "../rules/records/codes.ts";
 import { useLearner } from "../learner/learner.ts";
 import { writingStore } from "../learner/words/writingStore.ts";
+import type { DarkMode } from "../rules/records/codes.ts";
 
 const THEMES: Readonly<Record<DarkMode, Theme>> = { system: "system", on: "dark", off: "light" };
 

@@ -1,14 +1,14 @@
 import { observer } from "mobx-react-lite";
 import { Activity, useState, type ReactNode } from "react";
-import { AccountPrompt, type AccountQuestion } from "../subjects/accounts/index.ts";
-import type { EntranceName, Parameters } from "../journeys/pages.ts";
 import { Look, Screen } from "../controls/index.ts";
+import type { EntranceName, Parameters } from "../journeys/pages.ts";
 import { LearnerContext } from "../learner/learner.ts";
-import { LearnerLook } from "./LearnerLook.tsx";
+import { AccountPrompt, type AccountQuestion } from "../subjects/accounts/index.ts";
 import { FeedbackForm } from "../subjects/support/index.ts";
+import { LearnerLook } from "./LearnerLook.tsx";
 import type { Navigation } from "./navigation/navigation.ts";
-import { openingSheet } from "./news/openingSheet.ts";
 import { isWayIn, type Route } from "./navigation/routes.ts";
+import { openingSheet } from "./news/openingSheet.ts";
 import { entrances } from "./pages.ts";
 import { PartingWords } from "./session/PartingWords.tsx";
 import type { Session } from "./session/session.ts";

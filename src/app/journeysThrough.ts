@@ -1,14 +1,14 @@
-import type { AccountQuestion } from "../subjects/accounts/index.ts";
-import type { FeedbackDetails } from "../rules/support/feedbackDetails.ts";
 import { nothingElseUntil, openUnasked, showAppDialog, showNotice } from "../controls/index.ts";
 import { journeys, type Journeys } from "../journeys/journeys.ts";
 import { trainingParameters } from "../journeys/trainingRequest.ts";
+import type { FeedbackDetails } from "../rules/support/feedbackDetails.ts";
+import type { AccountQuestion } from "../subjects/accounts/index.ts";
 import { feedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { screenCode, topPage, type OpenPage } from "./navigation/routes.ts";
-import type { EventLog } from "./usage/events.ts";
 import { isNewcomer } from "./session/firstQuestions.ts";
 import type { Session } from "./session/session.ts";
+import type { EventLog } from "./usage/events.ts";
 
 /** Fills in the ways through the app that screens ask for. */
 export function journeysThrough(

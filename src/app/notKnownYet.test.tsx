@@ -1,11 +1,11 @@
 import type { ComponentType } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { pause } from "../rules/time.ts";
-import { LearnerContext } from "../learner/learner.ts";
-import { aLearner } from "../learner/testing/index.ts";
 import { fillJourneys, type Journeys } from "../journeys/journeys.ts";
 import type { EntranceName, PageName, PageProps, Parameters } from "../journeys/pages.ts";
+import { LearnerContext } from "../learner/learner.ts";
+import { aLearner } from "../learner/testing/index.ts";
+import { pause } from "../rules/time.ts";
 import { entrances, pages, sections } from "./pages.ts";
 
 const LESSONS = Object.fromEntries(

@@ -1,3 +1,4 @@
+import { ask } from "../learner/asking.ts";
 /**
  * The service worker. Opens the app without a connection and brings new versions in.
  *
@@ -5,7 +6,6 @@
  * pages that are still open find their files in the version before, which is kept until then.
  */
 import { noticeLink } from "../rules/people/campaigns.ts";
-import { ask } from "../learner/asking.ts";
 
 declare const __FILES__: readonly string[];
 declare const __VERSION__: string;

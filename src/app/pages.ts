@@ -19,18 +19,18 @@
  */
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
 import * as accounts from "../subjects/accounts/pages.ts";
-import * as articles from "../subjects/articles/pages.ts";
 import * as authoring from "../subjects/authoring/pages.ts";
 import * as courses from "../subjects/courses/pages.ts";
 import * as dictionary from "../subjects/dictionary/pages.ts";
 import * as exercises from "../subjects/exercises/pages.ts";
 import * as icons from "../subjects/icons/pages.ts";
-import * as support from "../subjects/support/pages.ts";
-import * as teacher from "../subjects/teacher/pages.ts";
 import * as people from "../subjects/people/pages.ts";
 import * as progress from "../subjects/progress/pages.ts";
 import * as reader from "../subjects/reader/pages.ts";
 import * as settings from "../subjects/settings/pages.ts";
+import * as support from "../subjects/support/pages.ts";
+import * as teacher from "../subjects/teacher/pages.ts";
+import * as articles from "../subjects/texts/pages.ts";
 import * as words from "../subjects/words/pages.ts";
 
 export const pages: Required<SubjectPages> = {

@@ -1,5 +1,5 @@
-import { type Change, type Data, type FieldPath, LONG_AGO, type Value, type Write } from "./documents.ts";
 import { asNumber, isData, isList } from "../rules/records/kinds.ts";
+import { type Change, type Data, type FieldPath, LONG_AGO, type Value, type Write } from "./documents.ts";
 import { CloudError } from "./errors.ts";
 
 /** Are two values the same content? The order of fields doesn't count. */

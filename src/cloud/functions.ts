@@ -1,10 +1,3 @@
-import {
-  TITLE_LIMIT,
-  LONGEST_ARTICLE,
-  LONGEST_TRANSLATION,
-  MOST_LINES,
-} from "../rules/texts/articleLengths.ts";
-import { CATEGORIES } from "../rules/texts/categories.ts";
 import { LONGEST_CLASS_NAME } from "../rules/people/classes.ts";
 import { USER_ROLES } from "../rules/records/codes.ts";
 import {
@@ -21,9 +14,16 @@ import {
   textUpTo,
   upTo,
 } from "../rules/records/kinds.ts";
-import { HSK_LEVELS } from "../rules/words/hskLevels.ts";
+import {
+  TITLE_LIMIT,
+  LONGEST_ARTICLE,
+  LONGEST_TRANSLATION,
+  MOST_LINES,
+} from "../rules/texts/articleLengths.ts";
+import { CATEGORIES } from "../rules/texts/categories.ts";
 import { lineChange } from "../rules/texts/lineChanges.ts";
 import { choiceQuestion, dialogueLine } from "../rules/texts/texts.ts";
+import { HSK_LEVELS } from "../rules/words/hskLevels.ts";
 import { fields, id, ids, inOrder, matching, nothing, oneFrom, typed } from "./arguments.ts";
 import type { Data } from "./documents.ts";
 import type { FrameFromApp, FunctionCall, Ticket } from "./protocol.ts";

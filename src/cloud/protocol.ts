@@ -30,8 +30,8 @@
  * takes its own unsent copy away.
  */
 import type { Role } from "./account.ts";
-import type { CloudErrorCode } from "./errors.ts";
 import type { Data, FoundDocument, Query, Value, Write } from "./documents.ts";
+import type { CloudErrorCode } from "./errors.ts";
 
 export const SOCKET_PATH = "/api/socket";
 

@@ -1,3 +1,12 @@
+import { classLessonArticle, teacherClass } from "../rules/people/classes.ts";
+import { family } from "../rules/people/families.ts";
+import { userProfile } from "../rules/people/profiles.ts";
+import type { Address } from "../rules/records/address.ts";
+import { collectionOf } from "../rules/records/address.ts";
+import { chatMessage, supportChatSummary } from "../rules/support/chats.ts";
+import { feedbackThread } from "../rules/support/feedback.ts";
+import { textProgress } from "../rules/texts/textProgress.ts";
+import { characterProgress } from "../rules/words/characterProgress.ts";
 /**
  * The lists that the app asks for, by name, like its functions: which documents, what of them is compared, and in which
  * order. The server answers these and no others. It finds them by an index: that of the first condition, or that of the
@@ -6,16 +15,7 @@
  *     cloud.followAll(QUERIES.ownWords(uid), …)
  */
 import { wordProgress } from "../rules/words/wordProgress.ts";
-import { characterProgress } from "../rules/words/characterProgress.ts";
-import { textProgress } from "../rules/texts/textProgress.ts";
-import { family } from "../rules/people/families.ts";
-import { classLessonArticle, teacherClass } from "../rules/people/classes.ts";
-import { userProfile } from "../rules/people/profiles.ts";
-import { chatMessage, supportChatSummary } from "../rules/support/chats.ts";
-import { feedbackThread } from "../rules/support/feedback.ts";
-import type { Address } from "../rules/records/address.ts";
 import type { Comparison, Query } from "./documents.ts";
-import { collectionOf } from "../rules/records/address.ts";
 
 /** "begins": with this text, and not with nothing, or anybody could read through all people. */
 type Compared = readonly [field: string, comparison: Comparison | "begins"];

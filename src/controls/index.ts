@@ -39,7 +39,7 @@ export * from "./fields/Switch.tsx";
 export * from "./icons/Icon.tsx";
 export * from "./icons/topics.ts";
 export { fetchFontsSurely } from "./look/fonts.ts";
-export { isCalm } from "./look/isCalm.ts";
+export { prefersReducedMotion } from "./look/prefersReducedMotion.ts";
 export { LevelTheme, type Level } from "./look/LevelTheme.tsx";
 export * from "./look/Look.tsx";
 export { useSideways, useWide } from "./look/useWide.ts";

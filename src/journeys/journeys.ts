@@ -1,8 +1,8 @@
 import type { UsageEventName, UsageEvents } from "../cloud/usageEvents.ts";
 import type { WordHere } from "../rules/words/wordHere.ts";
 import type { FeedbackRequest } from "./feedbackRequest.ts";
-import type { TrainingRequest } from "./trainingRequest.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "./pages.ts";
+import type { TrainingRequest } from "./trainingRequest.ts";
 
 /** Ways through the app that any screen may ask for. The app fills them in at start. */
 export interface Journeys {

@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
-import type { FeedbackDetails } from "../rules/support/feedbackDetails.ts";
 import type { Learner } from "../learner/learner.ts";
+import type { FeedbackDetails } from "../rules/support/feedbackDetails.ts";
 
 /** The five tabs in the order of the bar: their stored code, and the sections that each can show with theirs. */
 export const TABS = {

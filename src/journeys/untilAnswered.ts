@@ -1,8 +1,8 @@
 import { isCancelled } from "../cloud/errors.ts";
 import type { Delivery } from "../learner/cloud/cloud.ts";
 import { phoneIsOffline } from "../learner/cloud/phoneIsOffline.ts";
-import { journeys, type WaitWords } from "./journeys.ts";
 import { inTheWay } from "./inTheWay.ts";
+import { journeys, type WaitWords } from "./journeys.ts";
 
 /** Shorter waits need no word. */
 const UNNOTICED = 2_000;

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { APP_BUILD } from "../rules/version.ts";
 import { DAY, pause } from "../rules/time.ts";
+import { APP_BUILD } from "../rules/version.ts";
 import { AppUpdate } from "./appUpdate.ts";
 import { aLearner } from "./testing/index.ts";
 

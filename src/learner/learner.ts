@@ -1,17 +1,17 @@
-import { createContext, useContext } from "react";
 import { makeObservable, observableRef, runInAction } from "mobx";
+import { createContext, useContext } from "react";
 import type { Account } from "../cloud/account.ts";
-import { ArticleLists } from "./texts/articleLists.ts";
 import { ask } from "./asking.ts";
 import { Clock } from "./clock.ts";
 import type { Cloud } from "./cloud/cloud.ts";
 import { DailyProgressState } from "./progress/dailyProgressState.ts";
 import { TextProgressStore } from "./progress/textProgressStore.ts";
 import { WordProgressStore } from "./progress/wordProgressStore.ts";
+import { rememberAccount } from "./rememberedAccount.ts";
 import { PreferencesStore } from "./settings/preferencesStore.ts";
 import { SettingsStore } from "./settings/settingsStore.ts";
-import { rememberAccount } from "./rememberedAccount.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
+import { TextLists } from "./texts/textLists.ts";
 
 /** Makes a store that only one subject owns: `const line = (learner: Learner) => new Line(learner)`. */
 type StoreFactory<Store extends LearnerStore> = (learner: Learner) => Store;
@@ -38,9 +38,9 @@ export class Learner {
   readonly settings: SettingsStore;
   readonly preferences: PreferencesStore;
   readonly words: WordProgressStore;
-  readonly texts: TextProgressStore;
+  readonly textProgress: TextProgressStore;
   readonly days: DailyProgressState;
-  readonly articles: ArticleLists;
+  readonly textLists: TextLists;
 
   readonly #left = new AbortController();
   readonly #own: LearnerStore[];
@@ -59,17 +59,23 @@ export class Learner {
     this.settings = new SettingsStore(surroundings);
     this.preferences = new PreferencesStore(surroundings, this.clock);
     this.words = new WordProgressStore(surroundings, this.clock);
-    this.texts = new TextProgressStore(surroundings);
+    this.textProgress = new TextProgressStore(surroundings);
     this.days = new DailyProgressState(surroundings, this.clock, this.settings);
-    this.articles = new ArticleLists(surroundings, this.settings, this.preferences, this.texts, this.clock);
+    this.textLists = new TextLists(
+      surroundings,
+      this.settings,
+      this.preferences,
+      this.textProgress,
+      this.clock,
+    );
     this.#own = [
       this.clock,
       this.settings,
       this.preferences,
       this.words,
-      this.texts,
+      this.textProgress,
       this.days,
-      this.articles,
+      this.textLists,
     ];
     this.ready = Promise.all([this.settings.ready, this.preferences.ready]).then(() => {});
   }

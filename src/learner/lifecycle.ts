@@ -1,8 +1,8 @@
 import { autorun, when } from "mobx";
 import type { Learner } from "./learner.ts";
 import { LAST_PERSON } from "./rememberedAccount.ts";
-import type { LearnerStore } from "./surroundings.ts";
 import { LISTENING } from "./sound/soundPlayer.ts";
+import type { LearnerStore } from "./surroundings.ts";
 import { type Stretch, usageClock } from "./usage/usageClock.ts";
 
 export interface OtherTabs {

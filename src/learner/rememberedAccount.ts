@@ -1,7 +1,7 @@
 import type { Account } from "../cloud/account.ts";
 import { isData } from "../rules/records/kinds.ts";
-import type { Area } from "../storage/phone.ts";
 import type { AreaContents } from "../storage/areas.ts";
+import type { Area } from "../storage/phone.ts";
 import { LOCAL_KEYS } from "./local.ts";
 import type { Surroundings } from "./surroundings.ts";
 

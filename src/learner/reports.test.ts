@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { CloudError } from "../cloud/errors.ts";
-import { Reports } from "./reports.ts";
 import { APP_VERSION } from "../rules/version.ts";
+import { Reports } from "./reports.ts";
 
 test("a fault is told once, with the steps before it and without anything personal", () => {
   const sent: string[] = [];

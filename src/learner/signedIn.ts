@@ -8,8 +8,8 @@ import { openPhone, type Phone } from "../storage/phone.ts";
 import { askOnce } from "./cloud/askOnce.ts";
 import { CloudClient } from "./cloud/cloudClient.ts";
 import { isReached } from "./cloud/phoneIsOffline.ts";
-import { lifecycle, type OtherTabs } from "./lifecycle.ts";
 import { Learner } from "./learner.ts";
+import { lifecycle, type OtherTabs } from "./lifecycle.ts";
 import { LAST_PERSON, rememberAccount, rememberedAccount } from "./rememberedAccount.ts";
 import type { LearnerStore } from "./surroundings.ts";
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { buildNumber } from "../rules/version.ts";
 import { HOUR } from "../rules/time.ts";
+import { buildNumber } from "../rules/version.ts";
 import { aLearner } from "./testing/index.ts";
 import { usageClock } from "./usage/usageClock.ts";
 import { saidIn, visits } from "./visits.ts";

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { lookUpText, textTable } from "./interfaceTexts.ts";
 
 test("texts ship with the app, and a document replaces single ones", () => {

@@ -1,8 +1,11 @@
-import Fastify from "fastify";
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
+import Fastify from "fastify";
+import { MINUTE } from "../rules/time.ts";
+import { wordDetails } from "../rules/words/words.ts";
 import { openAccounts } from "./accounts/index.ts";
 import { openArticles } from "./articles/index.ts";
+import { addAvatars } from "./avatars/index.ts";
 import {
   answerQuestions,
   lessonSeed,
@@ -12,29 +15,10 @@ import {
   wordDocuments,
 } from "./content/index.ts";
 import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
-import { addAvatars } from "./avatars/index.ts";
-import { addDrawings, drawingsKey } from "./sealedDrawings.ts";
 import { openFiles } from "./files/index.ts";
 import { endAccount, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { startJobs } from "./jobs/index.ts";
-import { openMail, sendWaitingMails } from "./mail/index.ts";
-import { migrateTables } from "./migrations/tables.ts";
-import { openNotices, openPush } from "./notices/index.ts";
-import { profilesOfAccounts } from "./people/profileOfAccount.ts";
-import { noteVersion } from "./noteVersion.ts";
-import { openPage } from "./page.ts";
-import { startReactions } from "./reactions/index.ts";
-import { Reactions } from "./reactions/reactions.ts";
-import { soughtNames } from "./reactions/soughtNames.ts";
-import { DayLog } from "./reports/dayLog.ts";
-import { addReports, ReportLog } from "./reports/reportLog.ts";
-import { addUsage } from "./reports/usageLog.ts";
-import { MINUTE } from "../rules/time.ts";
-import { readSettings } from "./serverSettings.ts";
-import { sureClock } from "./sureClock.ts";
-import { accountDocuments } from "./people/accountDocuments.ts";
-import { Connections, openSocket } from "./socket/index.ts";
 import {
   Disk,
   Ledger,
@@ -44,7 +28,23 @@ import {
   shareRequests,
   watchFreeSpace,
 } from "./limits/index.ts";
-import { wordDetails } from "../rules/words/words.ts";
+import { openMail, sendWaitingMails } from "./mail/index.ts";
+import { migrateTables } from "./migrations/tables.ts";
+import { noteVersion } from "./noteVersion.ts";
+import { openNotices, openPush } from "./notices/index.ts";
+import { openPage } from "./page.ts";
+import { accountDocuments } from "./people/accountDocuments.ts";
+import { profilesOfAccounts } from "./people/profileOfAccount.ts";
+import { startReactions } from "./reactions/index.ts";
+import { Reactions } from "./reactions/reactions.ts";
+import { soughtNames } from "./reactions/soughtNames.ts";
+import { DayLog } from "./reports/dayLog.ts";
+import { addReports, ReportLog } from "./reports/reportLog.ts";
+import { addUsage } from "./reports/usageLog.ts";
+import { addDrawings, drawingsKey } from "./sealedDrawings.ts";
+import { readSettings } from "./serverSettings.ts";
+import { Connections, openSocket } from "./socket/index.ts";
+import { sureClock } from "./sureClock.ts";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp(settings = readSettings(process.env)) {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
+import { COLLECTIONS } from "./collections/table.ts";
 import { Documents, openDatabase, Outboxes, type Database } from "./documents/index.ts";
 import { endAccount, forgetRest } from "./forgetPerson.ts";
 import { startReactions } from "./reactions/index.ts";
-import { COLLECTIONS } from "./collections/table.ts";
 
 const others = {
   files: { forgetPerson: async () => {} },

@@ -1,17 +1,17 @@
 import { lastSegment } from "../cloud/documents.ts";
 import { CloudError } from "../cloud/errors.ts";
-import { type Documents, type Outboxes } from "./documents/index.ts";
+import type { Addressed } from "../rules/records/address.ts";
+import { collectionOf } from "../rules/records/address.ts";
 import { pathPattern } from "./collections/patterns.ts";
+import { leavingPerson } from "./collections/serverDocuments.ts";
+import { COLLECTIONS } from "./collections/table.ts";
+import { type Documents, type Outboxes } from "./documents/index.ts";
 import type { Files } from "./files/index.ts";
+import { eachAlone, Gate, takingPauses } from "./limits/index.ts";
 import type { Notices } from "./notices/index.ts";
 import { leaveAllClasses, tellEndOfClasses } from "./people/classMembers.ts";
 import { tellEndOfFamily } from "./people/familyMembers.ts";
 import type { Connections } from "./socket/index.ts";
-import { COLLECTIONS } from "./collections/table.ts";
-import { eachAlone, Gate, takingPauses } from "./limits/index.ts";
-import { leavingPerson } from "./collections/notes.ts";
-import type { Addressed } from "../rules/records/address.ts";
-import { collectionOf } from "../rules/records/address.ts";
 
 interface Storage {
   readonly documents: Documents;

@@ -1,6 +1,6 @@
 import type { Argument, FunctionName, Reply } from "../cloud/functions.ts";
-import type { Workshop } from "./articles/index.ts";
 import type { Accounts } from "./accounts/index.ts";
+import type { Workshop } from "./articles/index.ts";
 import type { Documents } from "./documents/index.ts";
 import type { Files } from "./files/index.ts";
 import type { Ledger } from "./limits/index.ts";

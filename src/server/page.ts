@@ -1,8 +1,8 @@
-import fastifyStatic from "@fastify/static";
-import type { FastifyInstance } from "fastify";
 import { createHash } from "node:crypto";
 import { existsSync, readFileSync } from "node:fs";
 import { join, resolve } from "node:path";
+import fastifyStatic from "@fastify/static";
+import type { FastifyInstance } from "fastify";
 
 /** For pages that the server writes itself: text, styles and forms. */
 export const PLAIN_PAGE =

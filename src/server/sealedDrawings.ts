@@ -1,7 +1,7 @@
-import type { FastifyInstance } from "fastify";
 import { createCipheriv, randomBytes } from "node:crypto";
 import { readFileSync, writeFileSync } from "node:fs";
 import { readFile } from "node:fs/promises";
+import type { FastifyInstance } from "fastify";
 import { DRAWINGS_ADDRESS } from "../cloud/functions.ts";
 import { sendInPieces } from "./limits/index.ts";
 

@@ -4,9 +4,9 @@ import { userProfile } from "../rules/people/profiles.ts";
 import { chatSummaryFrom, unreadIn } from "../rules/support/chats.ts";
 import { supportUserDetails } from "../rules/support/supportDetails.ts";
 import { DAY, pause } from "../rules/time.ts";
-import { asideProfile } from "./collections/notes.ts";
-import { archiveFeedback } from "./jobs/tidyBoard.ts";
+import { asideProfile } from "./collections/serverDocuments.ts";
 import { aServer } from "./functions/testing.ts";
+import { archiveFeedback } from "./jobs/tidyBoard.ts";
 import { startReactions } from "./reactions/index.ts";
 import { Rights } from "./rights/rights.ts";
 

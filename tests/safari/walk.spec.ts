@@ -1,5 +1,5 @@
-import { expect, test } from "@playwright/test";
 import { resolve } from "node:path";
+import { expect, test } from "@playwright/test";
 import { startServer, stopServer } from "../support/ownServer.ts";
 import { practiseTea } from "../support/practise.ts";
 import { readByItself } from "../support/read.ts";

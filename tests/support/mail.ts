@@ -1,5 +1,5 @@
-import { expect, type Page } from "@playwright/test";
 import { readFile } from "node:fs/promises";
+import { expect, type Page } from "@playwright/test";
 import type { KeptMail } from "../../src/server/mail/mail.ts";
 import { tapTwice } from "./fingers.ts";
 

@@ -1,9 +1,9 @@
 import "fake-indexeddb/auto";
 import { IDBFactory } from "fake-indexeddb";
 import { CloudClient } from "../../src/learner/cloud/cloudClient.ts";
+import { pause } from "../../src/rules/time.ts";
 import { DeviceStore } from "../../src/storage/deviceStore.ts";
 import { phoneInPage } from "../../src/storage/phone.ts";
-import { pause } from "../../src/rules/time.ts";
 import { aNetwork, claimsOf } from "./server.ts";
 
 /** A phone, on which tabs of one person open and close. */

@@ -5,6 +5,7 @@
  * data, and the result would differ from day to day), and Debian's package unicode-data.
  */
 import { copyFileSync, mkdirSync, writeFileSync } from "node:fs";
+import { REMARK, STROKES } from "../../src/rules/dictionary/components.ts";
 import {
   COLUMN_END,
   COLUMNS,
@@ -13,9 +14,8 @@ import {
   SENSE_END,
   type Column,
 } from "../../src/rules/dictionary/format.ts";
-import { REMARK, STROKES } from "../../src/rules/dictionary/components.ts";
-import { pack, packEach } from "./pack.ts";
 import { groupBy } from "../../src/rules/lists.ts";
+import { pack, packEach } from "./pack.ts";
 import { rarities } from "./rarity.ts";
 import {
   isCalledSo,

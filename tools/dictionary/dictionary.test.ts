@@ -1,10 +1,8 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { describe, expect, it } from "vitest";
-import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
 import { shownPinyin } from "../../src/rules/chinese/pinyin.ts";
-import { detailsHere, wordsWithIt } from "../../src/rules/words/detailsHere.ts";
-import { hereOfEntry, mostly, wordKey } from "../../src/rules/words/wordHere.ts";
+import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
 import {
   detailsOf,
   Dictionary,
@@ -17,6 +15,8 @@ import {
   wordsIn,
   type FormOf,
 } from "../../src/rules/dictionary/index.ts";
+import { detailsHere, wordsWithIt } from "../../src/rules/words/detailsHere.ts";
+import { hereOfEntry, mostly, wordKey } from "../../src/rules/words/wordHere.ts";
 import { dictionary } from "../../tests/support/dictionary.ts";
 
 const search = new DictionarySearch(dictionary);

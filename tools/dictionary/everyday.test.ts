@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
-import { piecesOf, readLine, wordBookOf } from "../../src/rules/dictionary/index.ts";
 import { pinyinMarksToNumbers } from "../../src/rules/chinese/pinyin.ts";
+import { piecesOf, readLine, wordBookOf } from "../../src/rules/dictionary/index.ts";
 import { dictionary } from "../../tests/support/dictionary.ts";
 
 const book = wordBookOf(dictionary);

@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
+import { hasHan } from "../../src/rules/chinese/chineseText.ts";
 import {
   meaningsHere,
   piecesOf,
@@ -7,9 +8,8 @@ import {
   wordBookOf,
   wordByWord,
 } from "../../src/rules/dictionary/index.ts";
-import { hasHan } from "../../src/rules/chinese/chineseText.ts";
-import { splitWords } from "../lessons/parse.ts";
 import { dictionary } from "../../tests/support/dictionary.ts";
+import { splitWords } from "../lessons/parse.ts";
 
 const book = wordBookOf(dictionary);
 const readingsOf = (words: readonly string[]) =>

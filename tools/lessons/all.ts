@@ -1,8 +1,8 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { brotliDecompressSync } from "node:zlib";
-import { CATEGORIES } from "../../src/rules/texts/categories.ts";
 import { Dictionary, remembering, wordBookOf } from "../../src/rules/dictionary/index.ts";
+import { CATEGORIES } from "../../src/rules/texts/categories.ts";
 import { learningText } from "../../src/rules/texts/texts.ts";
 import { type Compiled, compileLesson } from "./compile.ts";
 import { type Fault, parseLesson, parsePeople } from "./parse.ts";

@@ -1,17 +1,17 @@
 /** Editors correct the lessons that come with the server: what they didn't touch stays. */
 import { expect, test } from "vitest";
-import type { Data } from "../../src/cloud/documents.ts";
 import { sameValue } from "../../src/cloud/apply.ts";
+import type { Data } from "../../src/cloud/documents.ts";
+import { aLearner } from "../../src/learner/testing/index.ts";
 import { wordBookOf } from "../../src/rules/dictionary/index.ts";
 import { type LearningText, learningTextFromDocument } from "../../src/rules/texts/texts.ts";
-import { aLearner } from "../../src/learner/testing/index.ts";
-import { languageOf, openWorkshop } from "../../src/server/articles/workshop.ts";
 import { finishing } from "../../src/server/articles/finishing.ts";
-import { lostSpeakers } from "../../src/server/migrations/lostSpeakers.ts";
+import { languageOf, openWorkshop } from "../../src/server/articles/workshop.ts";
 import { lessonSeed } from "../../src/server/content/index.ts";
 import { Documents, openDatabase } from "../../src/server/documents/index.ts";
 import type { FunctionContext } from "../../src/server/functionContext.ts";
 import { updateArticle } from "../../src/server/functions/updateArticle.ts";
+import { lostSpeakers } from "../../src/server/migrations/lostSpeakers.ts";
 import { Reactions } from "../../src/server/reactions/reactions.ts";
 import { ArticleEditor } from "../../src/subjects/authoring/edit/articleEditor.ts";
 import { chineseOf, fieldsOf } from "../../src/subjects/authoring/edit/editorRows.ts";

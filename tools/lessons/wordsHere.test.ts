@@ -20,8 +20,8 @@ import {
 } from "../../src/rules/words/wordHere.ts";
 import { hereAsked } from "../../src/subjects/exercises/engine/answerMeanings.ts";
 import { asRead, indexText } from "../../src/subjects/exercises/engine/textIndex.ts";
-import { TARGET } from "./all.ts";
 import { dictionary } from "../../tests/support/dictionary.ts";
+import { TARGET } from "./all.ts";
 
 const formOf = formIn(dictionary.traditionalForms());
 const lessons = readFileSync(TARGET, "utf8")

@@ -6,31 +6,31 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { expect, test, vi } from "vitest";
-import { type Chance, pick } from "../../src/rules/chance.ts";
+import type { TrainingRequest } from "../../src/journeys/trainingRequest.ts";
+import type { Learner } from "../../src/learner/learner.ts";
+import { ownFigures } from "../../src/learner/progress/ownFigures.ts";
+import { aLearner } from "../../src/learner/testing/index.ts";
+import { wordRepository } from "../../src/learner/words/wordRepository.ts";
 import { dayOf } from "../../src/rules/calendar.ts";
+import { type Chance, pick } from "../../src/rules/chance.ts";
 import { Dictionary, DictionaryAnswers } from "../../src/rules/dictionary/index.ts";
-import { HSK_LEVELS } from "../../src/rules/words/hskLevels.ts";
 import { sum } from "../../src/rules/lists.ts";
 import { userProfile } from "../../src/rules/people/profiles.ts";
 import { seededChance } from "../../src/rules/testing/index.ts";
 import { typeOfTextId } from "../../src/rules/texts/textProgress.ts";
 import { DAY, SECOND } from "../../src/rules/time.ts";
+import { HSK_LEVELS } from "../../src/rules/words/hskLevels.ts";
 import type { WordDetails } from "../../src/rules/words/words.ts";
-import type { Learner } from "../../src/learner/learner.ts";
-import { ownFigures } from "../../src/learner/progress/ownFigures.ts";
-import { aLearner } from "../../src/learner/testing/index.ts";
-import { wordRepository } from "../../src/learner/words/wordRepository.ts";
-import type { TrainingRequest } from "../../src/journeys/trainingRequest.ts";
 import { lessonSeed } from "../../src/server/content/index.ts";
-import { progressReport } from "../../src/server/notices/progressReport.ts";
 import { Documents, openDatabase, plant } from "../../src/server/documents/index.ts";
+import { progressReport } from "../../src/server/notices/progressReport.ts";
 import { startReactions } from "../../src/server/reactions/index.ts";
-import { learningPathOf } from "../../src/subjects/articles/path/learningPathOf.ts";
-import type { LearningPathState } from "../../src/subjects/articles/path/learningPathState.ts";
-import { isRowOpen, reviewId, rowsOf } from "../../src/subjects/articles/path/pathRows.ts";
 import { countDue } from "../../src/subjects/exercises/engine/chooseWords.ts";
 import { loadTraining } from "../../src/subjects/exercises/session/material.ts";
 import { Training } from "../../src/subjects/exercises/session/training.ts";
+import { learningPathOf } from "../../src/subjects/texts/path/learningPathOf.ts";
+import type { LearningPathState } from "../../src/subjects/texts/path/learningPathState.ts";
+import { isRowOpen, reviewId, rowsOf } from "../../src/subjects/texts/path/pathRows.ts";
 
 const DAYS = Number(process.env.DAYS ?? 60);
 /** In an evening, with one lesson or with all that is due. */
@@ -109,20 +109,20 @@ async function practise(learner: Learner, request: TrainingRequest, chance: Chan
 }
 
 /** As the last page of a course does it. */
-function completeCourse({ texts, days }: Learner, textId: string) {
+function completeCourse({ textProgress, days }: Learner, textId: string) {
   const text = { textId, hskLevel: 1, learningTextType: "intro" } as const;
   const done = { completion: 1, completedDate: now };
-  texts.change(text, done);
+  textProgress.change(text, done);
   days.noteText({ ...text, ...done });
 }
 
 /** What the path lets the learner open. */
-function openLessons({ sections, hskLevel }: LearningPathState, { texts }: Learner): string[] {
+function openLessons({ sections, hskLevel }: LearningPathState, { textProgress }: Learner): string[] {
   return sections.flatMap(({ isOpen, entries }, section) => {
     if (!isOpen) return [];
-    const completions = entries.map(({ id }) => texts.completionOf(id) ?? 0);
+    const completions = entries.map(({ id }) => textProgress.completionOf(id) ?? 0);
     const completionOf = (review: number) =>
-      texts.records.get(reviewId(hskLevel, String(section), review))?.completion;
+      textProgress.records.get(reviewId(hskLevel, String(section), review))?.completion;
     const rows = rowsOf(hskLevel, String(section), entries.length).filter(({ review }) => !review);
     const reached = rows.flatMap((row) => (isRowOpen(row, completions, completionOf) ? row.texts : []));
     return entries.flatMap(({ id }, index) => (completions[index]! > 0 || reached.includes(index) ? id : []));
@@ -131,8 +131,8 @@ function openLessons({ sections, hskLevel }: LearningPathState, { texts }: Learn
 
 test("no ring opens again, no lesson locks, every due word is asked, and all figures agree", async () => {
   const { learner, server, sync } = await aLearnerWithServer();
-  const { texts, words, settings, days } = learner;
-  await Promise.all([learner.ready, texts.ready, words.ready, days.ready]);
+  const { textProgress, words, settings, days } = learner;
+  await Promise.all([learner.ready, textProgress.ready, words.ready, days.ready]);
   const chance = seededChance(3);
   const complete = new Set<string>();
   let open = new Set<string>();
@@ -146,9 +146,9 @@ test("no ring opens again, no lesson locks, every due word is asked, and all fig
     await vi.waitFor(() => expect(path.state).not.toBe("loading"));
     path.build();
 
-    const next = openLessons(path, learner).find((id) => texts.completionOf(id) !== 1)!;
+    const next = openLessons(path, learner).find((id) => textProgress.completionOf(id) !== 1)!;
     if (typeOfTextId(next) === "intro") completeCourse(learner, next);
-    for (let sessions = 0; texts.completionOf(next) !== 1; sessions++) {
+    for (let sessions = 0; textProgress.completionOf(next) !== 1; sessions++) {
       expect(sessions, `sessions for ${next}`).toBeLessThan(MOST_SESSIONS);
       await practise(learner, { textId: next }, chance);
     }
@@ -171,13 +171,13 @@ test("no ring opens again, no lesson locks, every due word is asked, and all fig
 
     const openNow = new Set(openLessons(path, learner));
     expect([...open].filter((id) => !openNow.has(id))).toEqual([]);
-    expect([...complete].filter((id) => texts.completionOf(id) !== 1)).toEqual([]);
+    expect([...complete].filter((id) => textProgress.completionOf(id) !== 1)).toEqual([]);
     open = openNow;
     complete.add(next);
 
     const figures = ownFigures(learner);
     const onPath = sum([...path.sections, path.extras].map(({ completed }) => completed));
-    expect(onPath).toBe(texts.completedLessons!.get(settings.hskLevel));
+    expect(onPath).toBe(textProgress.completedLessons!.get(settings.hskLevel));
     expect(figures.totalArticlesCompleted).toBe(complete.size);
     await sync();
     const shown = userProfile.fromCloud(server.read("users/ada"));
@@ -186,7 +186,7 @@ test("no ring opens again, no lesson locks, every due word is asked, and all fig
     const told = /articles completed: (\d+)/.exec(report?.body ?? "")?.[1];
     expect(Number(told)).toBe(complete.size - completedBefore);
 
-    if (openNow.size === [...openNow].filter((id) => texts.completionOf(id) === 1).length) {
+    if (openNow.size === [...openNow].filter((id) => textProgress.completionOf(id) === 1).length) {
       settings.change({ hsk: settings.hskLevel + 1 });
       open = new Set();
     }

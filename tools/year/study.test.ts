@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { studyYear } from "./study.ts";
 
 const habits = { seed: 7, days: 150, right: 0.85, minutes: 10, secondsPerExercise: 8, daysOff: [6] };

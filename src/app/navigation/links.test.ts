@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { campaignData, campaignLink, noticeLink } from "../../rules/people/campaigns.ts";
 import { aLearner } from "../../learner/testing/index.ts";
+import { campaignData, campaignLink, noticeLink } from "../../rules/people/campaigns.ts";
 import { linksFor } from "./links.ts";
 
 /** Follows it as Ada: where it leads, and what her documents say then. */

@@ -1,6 +1,6 @@
-import { CAMPAIGNS, campaignClicks, click } from "../../rules/people/campaigns.ts";
-import type { Learner } from "../../learner/learner.ts";
 import type { Parameters } from "../../journeys/pages.ts";
+import type { Learner } from "../../learner/learner.ts";
+import { CAMPAIGNS, campaignClicks, click } from "../../rules/people/campaigns.ts";
 import { matched } from "./routes.ts";
 
 /** A tap on a link or a notice that is worth a note. */

@@ -1,9 +1,9 @@
 import { describe, expect, test, vi } from "vitest";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import { aLearner } from "../../learner/testing/index.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../../rules/interfaceTexts.ts";
 import { seededChance, wander } from "../../rules/testing/index.ts";
-import { aLearner } from "../../learner/testing/index.ts";
 import { linksFor } from "./links.ts";
 import { Navigation, type Browser } from "./navigation.ts";
 import { addressOf, FIRST_SECTIONS, pageAddress, routeAt, screenCode, topPage } from "./routes.ts";

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import { DAY, SECOND, within } from "../../rules/time.ts";
-import { noticeLink } from "../../rules/people/campaigns.ts";
 import type { BackSteps } from "../../journeys/backStep.ts";
 import type { EntranceName, PageName, Parameters, SectionName, Tab } from "../../journeys/pages.ts";
+import { noticeLink } from "../../rules/people/campaigns.ts";
+import { DAY, SECOND, within } from "../../rules/time.ts";
 import {
   addressOf,
   isSectionOf,

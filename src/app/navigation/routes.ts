@@ -1,5 +1,3 @@
-import { INTERFACE_TEXTS } from "../../rules/interfaceTexts.ts";
-import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import {
   ENTRANCES,
   PAGES,
@@ -10,6 +8,8 @@ import {
   type SectionName,
   type Tab,
 } from "../../journeys/pages.ts";
+import { INTERFACE_TEXTS } from "../../rules/interfaceTexts.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 
 export interface OpenPage {
   /** Tells two pages of the same kind apart. */

@@ -1,5 +1,5 @@
-import type { Learner } from "../../learner/learner.ts";
 import type { Tab } from "../../journeys/pages.ts";
+import type { Learner } from "../../learner/learner.ts";
 import type { RememberedSections } from "./navigation.ts";
 import { FIRST_SECTIONS, sectionCode, sectionsOf } from "./routes.ts";
 

@@ -1,7 +1,7 @@
-import { APP_BUILD } from "../../rules/version.ts";
 import { appUpdate } from "../../learner/appUpdate.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { LOCAL_KEYS } from "../../learner/local.ts";
+import { APP_BUILD } from "../../rules/version.ts";
 import { openingSheet } from "./openingSheet.ts";
 
 /** Once after an update. Anyone who is new here has missed nothing. Undefined when there is nothing to tell. */

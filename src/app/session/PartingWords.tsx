@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { DELETION_GRACE, type SessionEnd } from "../../cloud/account.ts";
-import { DAY } from "../../rules/time.ts";
 import { openUnasked, showInfoDialog } from "../../controls/index.ts";
+import { DAY } from "../../rules/time.ts";
 
 interface PartingWordsProps {
   /** Why the server ended the session; undefined when it did not. */

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
-import { Bear, Button, Empty, TakesLong } from "../../controls/index.ts";
 import { callAccount } from "../../cloud/account.ts";
+import { Bear, Button, Empty, TakesLong } from "../../controls/index.ts";
 import { ask } from "../../learner/asking.ts";
 import { SUPPORT_EMAIL, supportMail } from "../support.ts";
 

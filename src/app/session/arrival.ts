@@ -1,17 +1,17 @@
 import { reaction, when } from "mobx";
-import { pause } from "../../rules/time.ts";
+import { openUnasked, type Unasked } from "../../controls/index.ts";
 import { appUpdate } from "../../learner/appUpdate.ts";
 import { fetchCodeSurely } from "../../learner/fetchCode.ts";
 import type { Learner } from "../../learner/learner.ts";
+import { pause } from "../../rules/time.ts";
 import { hasAnswered } from "../../subjects/accounts/index.ts";
-import { openUnasked, type Unasked } from "../../controls/index.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { isOutside, isWayIn } from "../navigation/routes.ts";
-import { showArrivingNotices } from "./arrivingNotices.ts";
 import { fetchScreensAhead } from "../shell/fetchScreensAhead.ts";
+import { showArrivingNotices } from "./arrivingNotices.ts";
 import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
-import type { Session } from "./session.ts";
 import { noticesQuestion } from "./noticesQuestion.ts";
+import type { Session } from "./session.ts";
 import { beginBehindFirstScreen } from "./welcome.ts";
 
 const AFTER_FIRST_SCREEN = 1_000;

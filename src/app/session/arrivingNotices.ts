@@ -1,8 +1,8 @@
 import type { Data } from "../../cloud/documents.ts";
-import { noticeLink } from "../../rules/people/campaigns.ts";
-import { cutShort } from "../../rules/wording.ts";
 import { showNotice } from "../../controls/index.ts";
 import type { Learner } from "../../learner/learner.ts";
+import { noticeLink } from "../../rules/people/campaigns.ts";
+import { cutShort } from "../../rules/wording.ts";
 import { noteClick, readLink } from "../navigation/links.ts";
 
 /** What can be read before it goes. The whole text waits behind "Open", and among the latest notifications. */

@@ -1,6 +1,6 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { givenName, profilePicture, userProfile } from "../../rules/people/profiles.ts";
 import type { Learner } from "../../learner/learner.ts";
+import { givenName, profilePicture, userProfile } from "../../rules/people/profiles.ts";
 
 /**
  * Has this person not yet told about themselves? True only when the answers are known to be missing: a learner

@@ -1,13 +1,13 @@
+import { journeys } from "../../journeys/journeys.ts";
 import { appUpdate } from "../../learner/appUpdate.ts";
+import { connectionState } from "../../learner/connectionState.ts";
 import { fetchCode } from "../../learner/fetchCode.ts";
 import type { Learner } from "../../learner/learner.ts";
-import { connectionState } from "../../learner/connectionState.ts";
 import { pushRegistration } from "../../learner/pushRegistration.ts";
 import { whenQuiet } from "../../learner/quiet.ts";
 import { daysOfUse } from "../../learner/usage/daysOfUse.ts";
 import { visits } from "../../learner/visits.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
-import { journeys } from "../../journeys/journeys.ts";
 import { ownProfile } from "../../subjects/accounts/index.ts";
 
 /** What begins behind the first screen once somebody is here. It ends by itself when they leave. */
@@ -24,7 +24,7 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(ownProfile);
   // What is read anywhere counts for the learning path, also before somebody looks at it.
   void whenQuiet()
-    .then(() => learner.surroundings.ask(() => fetchCode(() => import("../../subjects/articles/index.ts"))))
+    .then(() => learner.surroundings.ask(() => fetchCode(() => import("../../subjects/texts/index.ts"))))
     .then(({ learningPathOf }) => learningPathOf(learner));
   // In the next tunnel words are asked as the learner met them, also on a phone that never opened their lessons.
   void whenQuiet()

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { useLearner } from "../../learner/learner.ts";
 import { Screen, SectionBar } from "../../controls/index.ts";
 import type { SectionName, SectionParts, Tab } from "../../journeys/pages.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { SupportButton } from "../../subjects/support/index.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { sectionsOf } from "../navigation/routes.ts";
-import { SupportButton } from "../../subjects/support/index.ts";
 import { sections } from "../pages.ts";
 import { Loaded } from "./Loaded.tsx";
 import { SECTION_SIGNS } from "./signs.ts";
@@ -17,7 +17,7 @@ interface SectionViewProps {
 
 /** One section of a tab, with the buttons that lead to its neighbours over its top. */
 export const SectionView = observer(function SectionView({ tab, section, navigation }: SectionViewProps) {
-  const { unread } = useLearner().articles;
+  const { unread } = useLearner().textLists;
   const counts: Partial<Record<SectionName, number | undefined>> = {
     list: unread.lessons,
     own: unread.own,

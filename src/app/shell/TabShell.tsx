@@ -2,12 +2,12 @@ import "./shell.css";
 import { observer } from "mobx-react-lite";
 import { Activity, useState } from "react";
 import { Dock, RoundButton, TabBar } from "../../controls/index.ts";
-import { useLearner, type Learner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { SectionName, Tab } from "../../journeys/pages.ts";
+import { useLearner, type Learner } from "../../learner/learner.ts";
+import { waitingAtSupport } from "../../subjects/support/index.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { ALL_TABS, isSectionOf, topPage } from "../navigation/routes.ts";
-import { waitingAtSupport } from "../../subjects/support/index.ts";
 import { pages, sections } from "../pages.ts";
 import { PageAction, PageView } from "./PageView.tsx";
 import { SectionAction, SectionView } from "./SectionView.tsx";
@@ -67,7 +67,7 @@ async function openFeedback(learner: Learner, section?: SectionName) {
 /** The tab bar with the number of things that are new on each tab. */
 const LearnerTabBar = observer(function LearnerTabBar({ navigation }: { navigation: Navigation }) {
   const learner = useLearner();
-  const { lessons, own, shared } = learner.articles.unread;
+  const { lessons, own, shared } = learner.textLists.unread;
   const counts: Partial<Record<Tab, number>> = {
     lessons,
     articles: (own ?? 0) + (shared ?? 0),

@@ -1,6 +1,6 @@
-import { pause } from "../../rules/time.ts";
-import { whenQuiet } from "../../learner/quiet.ts";
 import type { PageName } from "../../journeys/pages.ts";
+import { whenQuiet } from "../../learner/quiet.ts";
+import { pause } from "../../rules/time.ts";
 import { openDictionaryAhead } from "../../storage/dictionary/index.ts";
 import { topPage, type Route } from "../navigation/routes.ts";
 import { pages, sections } from "../pages.ts";

@@ -1,7 +1,7 @@
 import { reaction } from "mobx";
-import type { EventLog } from "./events.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { screenCode, topPage } from "../navigation/routes.ts";
+import type { EventLog } from "./events.ts";
 
 /**
  * Names the browser's page and counts a view whenever another screen comes to the front: opened, uncovered, or

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { Button, Empty, NoConnection, Page as Frame, RoundButton } from "../../controls/index.ts";
-import { phoneIsOffline } from "../../learner/cloud/phoneIsOffline.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ownPage } from "../../journeys/webPages.ts";
+import { phoneIsOffline } from "../../learner/cloud/phoneIsOffline.ts";
 import styles from "./WebPage.module.css";
 
 /** As the app looks, whatever the phone prefers: `text.css` reads it from the address. */

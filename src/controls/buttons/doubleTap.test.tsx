@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { page, userEvent } from "vitest/browser";
 import { pause } from "../../rules/time.ts";
 import { Button, Look, RoundButton, Select } from "../index.ts";
 import { DOUBLE_TAP, takeDoubleTapsAsOne } from "./doubleTap.ts";

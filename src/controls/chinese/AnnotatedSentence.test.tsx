@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { page, userEvent } from "vitest/browser";
 import type { WordHere } from "../../rules/words/wordHere.ts";
 import { AnnotatedSentence, copySentencesAsText, Look, type ChineseWriting } from "../index.ts";
 

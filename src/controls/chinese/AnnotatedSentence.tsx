@@ -1,11 +1,11 @@
 import { Fragment } from "react";
 import "./chinese.css";
+import type { ReadLine, WordHere } from "../../rules/words/wordHere.ts";
 import { levelAttribute } from "../look/LevelTheme.tsx";
 import { useArrowKeys } from "../surfaces/focus.ts";
-import type { ReadLine, WordHere } from "../../rules/words/wordHere.ts";
+import { useChineseWriting } from "./chineseWriting.ts";
 import { Gap } from "./Gap.tsx";
 import { sentenceUnits, type SentenceWord } from "./sentenceUnits.ts";
-import { useChineseWriting } from "./chineseWriting.ts";
 
 interface AnnotatedSentenceProps {
   /** The sentence cut into words and punctuation, with a reading for each: syllables are parted by blanks. */

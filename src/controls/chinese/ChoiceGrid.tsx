@@ -1,7 +1,7 @@
 import "./chinese.css";
-import { Tile, type AnswerState } from "./Tile.tsx";
-import { MeaningText } from "./MeaningText.tsx";
 import { useArrowKeys } from "../surfaces/focus.ts";
+import { MeaningText } from "./MeaningText.tsx";
+import { Tile, type AnswerState } from "./Tile.tsx";
 
 interface ChoiceGridProps {
   /** What the options are: decides how their texts are shown. Characters come in the learner's script. */

@@ -1,8 +1,8 @@
 import "./chinese.css";
 import { isBlank } from "../../rules/chinese/chineseText.ts";
+import { useChineseWriting } from "./chineseWriting.ts";
 import { Gap } from "./Gap.tsx";
 import { splitHanRuns } from "./runs.ts";
-import { useChineseWriting } from "./chineseWriting.ts";
 
 /**
  * A text that mixes Chinese with other writing, such as a title: Chinese runs in the learner's font, a little

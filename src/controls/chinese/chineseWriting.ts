@@ -1,6 +1,6 @@
 import { createContext, use, useMemo } from "react";
+import type { TextListEntry } from "../../rules/texts/textLists.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
-import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import {
   type ReadLine,
   type TraditionalOf,
@@ -19,7 +19,7 @@ export interface ChineseWriting {
   readonly isComing?: boolean;
 }
 
-export type ListedTitle = Pick<ArticleListEntry, "titleWords" | "traditionalTitle">;
+export type ListedTitle = Pick<TextListEntry, "titleWords" | "traditionalTitle">;
 
 const WritingContext = createContext<ChineseWriting>({ font: "kaiti" });
 

@@ -9,8 +9,8 @@ import {
   openingPunctuation,
   pausesIn,
 } from "../../rules/chinese/chineseText.ts";
-import type { Gap } from "./Gap.tsx";
 import { type ReadLine, type TraditionalOf, writtenAt } from "../../rules/words/wordHere.ts";
+import type { Gap } from "./Gap.tsx";
 
 /** A character, or a run of Latin letters, with what is written above it. */
 interface SentencePiece {

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { expect, test } from "vitest";
-import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { page } from "vitest/browser";
 import { Field } from "../index.ts";
 
 function Typed({ lines, type }: { lines?: number; type?: "password" }) {

@@ -23,7 +23,7 @@ import {
   ToneContour,
   topicIcon,
   TourStep,
-  ArticleListPlaceholder,
+  CardsPlaceholder,
   LearningPathPlaceholder,
   DialoguePlaceholder,
   AnnotatedSentence,
@@ -730,7 +730,7 @@ function Nothing() {
   return (
     <Part title="Nothing there, still loading">
       <Empty title="No lessons found" text={"For the selected topics,\nno lessons were found"} />
-      <ArticleListPlaceholder />
+      <CardsPlaceholder />
       <LearningPathPlaceholder />
       <DialoguePlaceholder mine={[false, true]} />
       <Loading>

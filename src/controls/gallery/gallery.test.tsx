@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import { faintTexts, smallTargets } from "./reach.ts";
 import { Gallery } from "./Gallery.tsx";
+import { faintTexts, smallTargets } from "./readable.ts";
 
 const page = document.documentElement;
 

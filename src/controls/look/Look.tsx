@@ -1,8 +1,8 @@
 import "./tokens.css";
 import "./ground.css";
 import { lazy, Suspense, useEffect, useLayoutEffect, type ReactNode } from "react";
-import { pause } from "../../rules/time.ts";
 import { fetchCodeSurely } from "../../learner/fetchCode.ts";
+import { pause } from "../../rules/time.ts";
 import { ChineseWritingContext, type ChineseWriting } from "../chinese/chineseWriting.ts";
 import { loadChineseFont } from "./fonts.ts";
 import { CurrentLevel, levelAttribute, type Level } from "./LevelTheme.tsx";

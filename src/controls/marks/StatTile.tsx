@@ -1,6 +1,6 @@
 import "./marks.css";
-import { Icon, type IconName } from "../icons/Icon.tsx";
 import type { Known } from "../../learner/knowledge.ts";
+import { Icon, type IconName } from "../icons/Icon.tsx";
 import { Amount } from "../pictures/Loading.tsx";
 
 interface StatTileProps {

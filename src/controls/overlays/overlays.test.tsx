@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { afterEach, expect, test, vi } from "vitest";
-import { page, userEvent, type Locator } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { page, userEvent, type Locator } from "vitest/browser";
 import { fillBackSteps } from "../../journeys/backStep.ts";
 import {
   Button,

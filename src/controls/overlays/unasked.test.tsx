@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { userEvent } from "vitest/browser";
 import { Select } from "../fields/Select.tsx";
 import { Look } from "../look/Look.tsx";
 import { showAppDialog } from "./appDialogs.ts";

@@ -1,7 +1,7 @@
 import "./pictures.css";
 import type { ReactNode } from "react";
-import { counted } from "../../rules/wording.ts";
 import type { Known } from "../../learner/knowledge.ts";
+import { counted } from "../../rules/wording.ts";
 
 interface BoneProps {
   width?: number | string;

@@ -1,8 +1,8 @@
 import "./drawings.css";
 import { useCallback } from "react";
+import { useAnswer } from "../../learner/useAnswer.ts";
 import type { Award } from "../../rules/study/awardCatalogue.ts";
 import { CATEGORIES, categoryPicture } from "../../rules/texts/categories.ts";
-import { useAnswer } from "../../learner/useAnswer.ts";
 import { Icon } from "../icons/Icon.tsx";
 import { topicIcon } from "../icons/topics.ts";
 import { drawingOf } from "./drawingOf.ts";

@@ -7,17 +7,17 @@ const times = (count: number, draw: (index: number) => ReactNode) =>
   Array.from({ length: count }, (_, index) => draw(index));
 
 /** Cards of lessons and articles, as in the lists by topic. */
-export const ArticleListPlaceholder = () => (
+export const CardsPlaceholder = () => (
   <Loading>
     <div className="stack">
       {times(6, (row) => (
-        <ArticleCardPlaceholder key={row} />
+        <TextCardPlaceholder key={row} />
       ))}
     </div>
   </Loading>
 );
 
-const ArticleCardPlaceholder = () => (
+const TextCardPlaceholder = () => (
   <Card className="line bones">
     <Bone width={84} height={84} round />
     <div className="grow stack">
@@ -29,7 +29,7 @@ const ArticleCardPlaceholder = () => (
 );
 
 /** Slim rows with a round button at their end: articles and words to practise. */
-export const ArticleRowsPlaceholder = () => (
+export const RowsPlaceholder = () => (
   <Loading>
     <div className="cards">
       {times(8, (row) => (

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { useLearner } from "../../learner/learner.ts";
 import { connectionState } from "../../learner/connectionState.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { NoConnection } from "./NoConnection.tsx";
 import { TakesLong } from "./TakesLong.tsx";
 

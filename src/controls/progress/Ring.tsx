@@ -1,6 +1,6 @@
 import "./progress.css";
-import { Bear, type BearPose } from "../pictures/Bear.tsx";
 import { Icon, type IconName } from "../icons/Icon.tsx";
+import { Bear, type BearPose } from "../pictures/Bear.tsx";
 
 interface RingProps {
   /** Share done, 0 to 1. Only exactly 1 turns it gold. */

@@ -3,8 +3,8 @@ import "./page.css";
 import "./surfaces.css";
 import type { ReactNode } from "react";
 import { RoundButton } from "../buttons/RoundButton.tsx";
-import { TourStep } from "../tour/TourStep.tsx";
 import { Horizon, Scene } from "../pictures/Landscape.tsx";
+import { TourStep } from "../tour/TourStep.tsx";
 
 interface PageProps {
   children: ReactNode;

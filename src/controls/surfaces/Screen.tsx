@@ -1,6 +1,6 @@
 import "./screen.css";
 import { useEffect, useLayoutEffect, useRef, type ReactNode, type UIEvent } from "react";
-import { isCalm } from "../look/isCalm.ts";
+import { prefersReducedMotion } from "../look/prefersReducedMotion.ts";
 import { HEADING, takeFocus } from "./focus.ts";
 
 interface ScreenProps {
@@ -59,7 +59,7 @@ export function Screen({ opens = false, className = "", landmark = true, childre
   useLayoutEffect(() => {
     if (!opens || hasOpened.current) return;
     hasOpened.current = true;
-    if (isCalm()) return;
+    if (prefersReducedMotion()) return;
     room.current!.animate({ opacity: [0, 1], translate: ["28px 0", "0 0"] }, OPENING);
   }, [opens]);
   const Room = landmark ? "main" : "div";

@@ -1,8 +1,8 @@
 import { Activity, useState } from "react";
 import { createPortal } from "react-dom";
 import { expect, test } from "vitest";
-import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { userEvent } from "vitest/browser";
 import { useArrowKeys } from "./focus.ts";
 import { Screen } from "./Screen.tsx";
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { page, userEvent } from "vitest/browser";
 import { Look } from "../look/Look.tsx";
 import { startGuidedTour } from "./tours.ts";
 import { TourStep } from "./TourStep.tsx";

@@ -1,6 +1,6 @@
 import type { Data, FoundDocument, NewWrite, Query } from "../../cloud/documents.ts";
-import type { Argument, CloudFunctionsClient, ActionName, Reply } from "../../cloud/functions.ts";
 import type { CloudError } from "../../cloud/errors.ts";
+import type { Argument, CloudFunctionsClient, ActionName, Reply } from "../../cloud/functions.ts";
 
 /** An action on its way to the server. It arrives exactly once, after hours or a restart too. */
 export interface Delivery<Answer = void> {

@@ -11,9 +11,6 @@ import {
   type Reply,
 } from "../../cloud/functions.ts";
 import { arranged, matches } from "../../cloud/match.ts";
-import { pushAccess } from "../../rules/people/notice.ts";
-import { collectionOf } from "../../rules/records/address.ts";
-import { usageSummary } from "../../rules/study/statistics.ts";
 import {
   type Action,
   type FrameFromServer,
@@ -21,6 +18,11 @@ import {
   LARGEST_FRAME,
   LARGEST_WRITE,
 } from "../../cloud/protocol.ts";
+import { pushAccess } from "../../rules/people/notice.ts";
+import { collectionOf } from "../../rules/records/address.ts";
+import { usageSummary } from "../../rules/study/statistics.ts";
+import { lessonText } from "../../rules/texts/texts.ts";
+import { wordDetails } from "../../rules/words/words.ts";
 import type { Claims } from "../../storage/claims.ts";
 import type { Area, OutboxShelf } from "../../storage/phone.ts";
 import { askAgain } from "../asking.ts";
@@ -34,8 +36,6 @@ import { Outbox, Parcel } from "./outbox.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 import { phoneIsOffline } from "./phoneIsOffline.ts";
 import { ServerClock } from "./serverClock.ts";
-import { lessonText } from "../../rules/texts/texts.ts";
-import { wordDetails } from "../../rules/words/words.ts";
 
 interface CloudSurroundings {
   readonly uid: string;

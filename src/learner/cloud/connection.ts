@@ -1,6 +1,6 @@
-import { returnWithin, type FrameFromApp, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { SLOWEST_LINE } from "../../cloud/fetchInTime.ts";
+import { returnWithin, type FrameFromApp, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
 import { readingFrames } from "./readingFrames.ts";
 
 export type HelloFromServer = Extract<FrameFromServer, readonly ["hello", ...unknown[]]>;

@@ -1,9 +1,9 @@
 import type { Data, Query, Write } from "../../cloud/documents.ts";
 import type { CloudError } from "../../cloud/errors.ts";
 import { matches } from "../../cloud/match.ts";
-import { collectionOf } from "../../rules/records/address.ts";
-import { groupBy } from "../../rules/lists.ts";
 import { FIRST_NAMES, type FrameFromServer, type ListenerChange, type Ticket } from "../../cloud/protocol.ts";
+import { groupBy } from "../../rules/lists.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";
 import type { Connection } from "./connection.ts";
 import { Following, keyOf, queryOf, type CopiedUpTo } from "./followedList.ts";

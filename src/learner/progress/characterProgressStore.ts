@@ -1,4 +1,5 @@
 import { type Change, LONG_AGO } from "../../cloud/documents.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 import {
   type CharacterProgress,
   characterProgress,
@@ -10,7 +11,6 @@ import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Learner } from "../learner.ts";
 import type { Surroundings } from "../surroundings.ts";
-import { QUERIES } from "../../cloud/queries.ts";
 
 /** How well the learner writes each character: `learner.use(characterProgressStore)`. */
 class CharacterProgressStore extends FollowedRecords<CharacterProgress> {

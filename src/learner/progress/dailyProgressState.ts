@@ -1,9 +1,10 @@
 import { computed, makeObservable } from "mobx";
 import { type Day, dayOf, weekKey } from "../../rules/calendar.ts";
-import { dayProgress, type DayProgress } from "../../rules/study/dayProgress.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
-import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
 import type { UserSettings } from "../../rules/people/settings.ts";
+import { dayProgress, type DayProgress } from "../../rules/study/dayProgress.ts";
+import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
+import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
 import {
   countsOf,
   DAILY_GOAL,
@@ -22,7 +23,6 @@ import type { Clock } from "../clock.ts";
 import { FollowedRecord } from "../followedRecord.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
-import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 
 /** The lists of a day: in its own document, and in that of the month. */
 const LISTS = [

@@ -3,8 +3,8 @@ import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { HOUR } from "../../rules/time.ts";
 import { newWordProgress } from "../../rules/words/wordProgress.ts";
-import { characterProgressStore } from "./characterProgressStore.ts";
 import { aLearner } from "../testing/index.ts";
+import { characterProgressStore } from "./characterProgressStore.ts";
 
 const now = Date.parse("2027-01-31T12:00:00");
 
@@ -155,22 +155,22 @@ test("a written character is counted, and comes back sooner after a mistake", as
 test("two phones add to one text, and favourites keep their list", async () => {
   const { learner, cloud } = aLearner({ now: () => now });
   const path = "cn_articles_user_progress/ada_12";
-  const { texts } = learner;
-  await texts.ready;
+  const { textProgress } = learner;
+  await textProgress.ready;
   const text = { textId: "12", hskLevel: 2, learningTextType: "lesson" } as const;
-  texts.change(text, { words: ["好"], completion: 0.5 });
+  textProgress.change(text, { words: ["好"], completion: 0.5 });
   cloud.write({ do: "merge", path, data: { dialogue_progress: 4 }, changes: [[["words"], "union", ["人"]]] });
-  texts.change(text, { words: ["好", "大"], completion: 1 });
-  expect(texts.records.get("12")).toMatchObject({ dialogueProgress: 4, completion: 1, read: true });
-  expect(texts.records.get("12")!.words.toSorted()).toEqual(["人", "大", "好"].toSorted());
-  expect([...texts.completedLessons!]).toEqual([[2, 1]]);
+  textProgress.change(text, { words: ["好", "大"], completion: 1 });
+  expect(textProgress.records.get("12")).toMatchObject({ dialogueProgress: 4, completion: 1, read: true });
+  expect(textProgress.records.get("12")!.words.toSorted()).toEqual(["人", "大", "好"].toSorted());
+  expect([...textProgress.completedLessons!]).toEqual([[2, 1]]);
 
-  texts.setFavorite({ textId: "x1", hskLevel: 2, learningTextType: "private" }, true);
-  texts.setFavorite(text, true);
-  expect([...texts.favorites!].toSorted()).toEqual(["12", "x1"]);
+  textProgress.setFavorite({ textId: "x1", hskLevel: 2, learningTextType: "private" }, true);
+  textProgress.setFavorite(text, true);
+  expect([...textProgress.favorites!].toSorted()).toEqual(["12", "x1"]);
   expect(cloud.documents.get("users/ada/favorites/favorite_articles")).toEqual({ 0: ["12"] });
-  texts.setFavorite(text, false);
-  expect([...texts.favorites!]).toEqual(["x1"]);
+  textProgress.setFavorite(text, false);
+  expect([...textProgress.favorites!]).toEqual(["x1"]);
   await learner.close();
 });
 
@@ -180,10 +180,10 @@ test("lessons that were marked before there was a list stay marked when one hear
     ["12", "13", "14"].map((id) => [`cn_articles_user_progress/ada_${id}`, marked(id)]),
   );
   const { learner } = aLearner({ documents });
-  await learner.texts.ready;
-  await vi.waitFor(() => expect(learner.texts.favorites?.size).toBe(3));
-  learner.texts.setFavorite({ textId: "13", hskLevel: 2, learningTextType: "lesson" }, false);
-  expect([...learner.texts.favorites!].toSorted()).toEqual(["12", "14"]);
+  await learner.textProgress.ready;
+  await vi.waitFor(() => expect(learner.textProgress.favorites?.size).toBe(3));
+  learner.textProgress.setFavorite({ textId: "13", hskLevel: 2, learningTextType: "lesson" }, false);
+  expect([...learner.textProgress.favorites!].toSorted()).toEqual(["12", "14"]);
   await learner.close();
 });
 
@@ -199,8 +199,8 @@ test("a text opened before the phone knows its records stays as far as it was", 
   };
   const { learner, cloud } = aLearner({ documents: { [path]: stored }, now: () => now });
   const text = { textId: "12", hskLevel: 2, learningTextType: "lesson" } as const;
-  learner.texts.change(text, { read: true });
-  learner.texts.setFavorite(text, true);
+  learner.textProgress.change(text, { read: true });
+  learner.textProgress.setFavorite(text, true);
   expect(cloud.documents.get(path)).toMatchObject({ ...stored, read: true, favorite: true });
   await learner.close();
 });

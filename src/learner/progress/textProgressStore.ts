@@ -1,5 +1,7 @@
 import { computed, makeObservable, observableRef, runInAction } from "mobx";
 import { LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
+import { QUERIES } from "../../cloud/queries.ts";
+import { favoriteTexts } from "../../rules/texts/textLists.ts";
 import {
   completedLessons,
   newTextProgress,
@@ -8,12 +10,10 @@ import {
   typeOfTextId,
 } from "../../rules/texts/textProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
-import { favoriteTexts } from "../../rules/texts/articles.ts";
 import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
-import { QUERIES } from "../../cloud/queries.ts";
 
 /** What names a text; a `LearningText` and a `TextProgress` both do. */
 export type NamedText = Pick<TextProgress, "textId" | "hskLevel" | "learningTextType">;

@@ -1,5 +1,6 @@
 import { observable, reaction, runInAction } from "mobx";
 import { type Change, type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 import type { ExerciseType } from "../../rules/records/codes.ts";
 import { MINUTE } from "../../rules/time.ts";
 import { LEARNED_STATE } from "../../rules/words/learnedState.ts";
@@ -18,7 +19,6 @@ import { FollowedRecords } from "../followedRecords.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
 import { WordCounts } from "./wordCounts.ts";
-import { QUERIES } from "../../cloud/queries.ts";
 
 /** Counted up, so that the answers of two phones add up. */
 const COUNTERS = ["exercisesCorrect", "exercisesIncorrect"] as const;

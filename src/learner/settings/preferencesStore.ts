@@ -7,8 +7,8 @@ import {
   speakingTime,
   type SpeakingTime,
 } from "../../rules/people/preferences.ts";
-import { FollowedChoices, stamped } from "../followedRecord.ts";
 import type { Clock } from "../clock.ts";
+import { FollowedChoices, stamped } from "../followedRecord.ts";
 import { LOCAL_KEYS } from "../local.ts";
 import type { Surroundings } from "../surroundings.ts";
 

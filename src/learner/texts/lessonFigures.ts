@@ -1,7 +1,7 @@
 import { dayOf, weekKey } from "../../rules/calendar.ts";
+import { lessonFigures } from "../../rules/texts/lessonFigures.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import type { Surroundings } from "../surroundings.ts";
-import { lessonFigures } from "../../rules/texts/lessonFigures.ts";
 
 /** Counts, for everybody together, what happens to a lesson in a week. Other texts are nobody's business. */
 export function countLesson(

@@ -2,10 +2,10 @@ import { makeObservable, observable, runInAction } from "mobx";
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { aLearner } from "../testing/index.ts";
-import { ArticleRepository, articleRepository } from "./articleRepository.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { pause } from "../../rules/time.ts";
+import { aLearner } from "../testing/index.ts";
+import { TextRepository, textRepository } from "./textRepository.ts";
 import { textWordLists } from "./textWordLists.ts";
 import { Translations } from "./translations.ts";
 
@@ -14,7 +14,7 @@ const lesson: Data = { date: "2027-01-30", sentences: [line], title: "你好" };
 
 test("a lesson that was opened once opens in a tunnel, and is new the time after it changed", async () => {
   const { learner, cloud } = aLearner({ documents: { "cn_articles_lessons/12": lesson } });
-  const texts = learner.use(articleRepository);
+  const texts = learner.use(textRepository);
   expect(await texts.find("12")).toMatchObject({ textId: "12", learningTextType: "lesson", title: "你好" });
   cloud.documents.set("cn_articles_lessons/12", { ...lesson, title: "您好" });
   expect(await texts.find("12")).toMatchObject({ title: "你好" });
@@ -32,7 +32,7 @@ test("texts say why they can't be opened, and whose they are", async () => {
     "cn_articles_private/old": { ...lesson, active: false },
   };
   const { learner, cloud } = aLearner({ documents });
-  const texts = new ArticleRepository(learner, 0);
+  const texts = new TextRepository(learner, 0);
   expect(await texts.find("mine")).toMatchObject({ learningTextType: "private" });
   expect(await texts.find("hers")).toMatchObject({ learningTextType: "shared" });
   expect(await Promise.all(["draft", "old", "none"].map((id) => texts.find(id)))).toEqual([
@@ -40,7 +40,7 @@ test("texts say why they can't be opened, and whose they are", async () => {
     "gone",
     "gone",
   ]);
-  const waiting = learner.use(articleRepository).find("draft");
+  const waiting = learner.use(textRepository).find("draft");
   await Promise.resolve();
   cloud.write({ do: "merge", path: "cn_articles_private/draft", data: { stable: true, title: "好" } });
   expect(await waiting).toMatchObject({ title: "好" });
@@ -51,7 +51,7 @@ test("who corrects a text gets its newest form, also while the app starts", asyn
   const { learner, cloud } = aLearner({ documents: { [path]: { ...lesson, creator: "ada" } } });
   makeObservable(cloud, { online: observable });
   runInAction(() => (cloud.online = false));
-  const opening = learner.use(articleRepository).findNewest("mine");
+  const opening = learner.use(textRepository).findNewest("mine");
   await pause();
   cloud.documents.set(path, { ...lesson, title: "您好" });
   runInAction(() => (cloud.online = true));
@@ -62,7 +62,7 @@ test("the server is asked for news of a text from the phone as soon as there is 
   const { learner, cloud } = aLearner({
     documents: { "cn_articles_private/hers": { ...lesson, creator: "eva" } },
   });
-  const texts = learner.use(articleRepository);
+  const texts = learner.use(textRepository);
   cloud.online = false;
   expect(await texts.find("hers")).toMatchObject({ title: "你好" });
   await expect(texts.newsOf("hers")).rejects.toThrow("unavailable");
@@ -75,7 +75,7 @@ test("the server is asked for news of a text from the phone as soon as there is 
 
 test("a broken correction takes no lesson off the phone, a deletion does", async () => {
   const { learner, cloud } = aLearner({ documents: { "cn_articles_lessons/12": lesson } });
-  const texts = learner.use(articleRepository);
+  const texts = learner.use(textRepository);
   const visit = async () => {
     const found = await texts.find("12");
     await pause();
@@ -138,7 +138,7 @@ test("missing translations of one's own article are filled in as soon as the bro
     .mockRejectedValueOnce(new Error("Not now"));
   const translations = new Translations(learner, { availability: async () => "available", create });
   const completed = async (id: string) => {
-    const found = await learner.use(articleRepository).find(id);
+    const found = await learner.use(textRepository).find(id);
     const { sentences: lines } = await translations.completed(found as LearningText);
     return lines[1]?.translation;
   };

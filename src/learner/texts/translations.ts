@@ -3,7 +3,7 @@ import type { DialogueLine, LearningText } from "../../rules/texts/texts.ts";
 import { within } from "../../rules/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
-import { articleRepository } from "./articleRepository.ts";
+import { textRepository } from "./textRepository.ts";
 
 /** The browser's own translator, which works on the device: new Chrome and Edge have it. */
 interface BrowserTranslator {
@@ -73,7 +73,7 @@ export class Translations implements LearnerStore {
 
   /** A text of the learner's own that was just saved: its missing translations follow by themselves. */
   async fill(textId: string) {
-    const texts = this.#learner.use(articleRepository);
+    const texts = this.#learner.use(textRepository);
     const text = await this.#learner.surroundings.ask(() => texts.find(textId));
     if (typeof text === "object") await this.#translate(text);
   }

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { DAY, MINUTE } from "../../rules/time.ts";
 import { statisticsState } from "../progress/statisticsState.ts";
 import { aLearner } from "../testing/index.ts";
-import { addUse } from "./halfHours.ts";
 import { daysOfUse } from "./daysOfUse.ts";
+import { addUse } from "./halfHours.ts";
 import { usageClock } from "./usageClock.ts";
 
 const at = (time: string) => new Date(`2027-01-31T${time}`).getTime();

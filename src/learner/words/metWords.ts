@@ -1,14 +1,14 @@
 import { when } from "mobx";
-import { SECOND, within } from "../../rules/time.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
+import { SECOND, within } from "../../rules/time.ts";
 import { detailsHere } from "../../rules/words/detailsHere.ts";
 import { mostly, wordIn } from "../../rules/words/wordHere.ts";
 import { isStudied } from "../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../rules/words/words.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
-import { articleRepository } from "../texts/articleRepository.ts";
+import { textRepository } from "../texts/textRepository.ts";
 import { textWordLists } from "../texts/textWordLists.ts";
 import { wordRepository, type WordRepository } from "./wordRepository.ts";
 import { writingStore } from "./writingStore.ts";
@@ -44,8 +44,8 @@ class MetWords implements LearnerStore {
 
   /** Only their texts tell how words were met, and this phone may never have opened them. */
   async fetchAhead(repository: Pick<WordRepository, "briefDetails"> = this.#learner.use(wordRepository)) {
-    const { words, texts: practised, surroundings } = this.#learner;
-    const [texts, lists] = [this.#learner.use(articleRepository), this.#learner.use(textWordLists)];
+    const { words, textProgress: practised, surroundings } = this.#learner;
+    const [texts, lists] = [this.#learner.use(textRepository), this.#learner.use(textWordLists)];
     // On a new phone all of them are still on their way.
     await when(() => words.all !== undefined && practised.all !== undefined);
     const levels = new Set(Array.from(practised.all!.values(), ({ hskLevel }) => hskLevel));
@@ -82,7 +82,7 @@ class MetWords implements LearnerStore {
   /** The one that was practised last. */
   async #textWith(word: string) {
     const lists = this.#learner.use(textWordLists);
-    const texts = [...(this.#learner.texts.all?.values() ?? [])].filter(({ textId }) =>
+    const texts = [...(this.#learner.textProgress.all?.values() ?? [])].filter(({ textId }) =>
       /lesson|private/.test(typeOfTextId(textId)),
     );
     await Promise.all(texts.map(({ hskLevel }) => this.#listsOf(hskLevel)));
@@ -107,7 +107,7 @@ class MetWords implements LearnerStore {
   #read(textId: string) {
     const known = this.#texts.get(textId);
     if (known) return known;
-    const texts = this.#learner.use(articleRepository);
+    const texts = this.#learner.use(textRepository);
     const find = async () => {
       const text = (await texts.findKept(textId)) ?? (await texts.find(textId));
       return typeof text === "object" ? text : undefined;

@@ -1,4 +1,6 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
+import { words as drawn } from "../../../data/pictures.json";
+import address from "../../../data/pictures.json?url";
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import {
@@ -8,8 +10,6 @@ import {
   type WordIcon,
   wordDetails,
 } from "../../rules/words/words.ts";
-import { words as drawn } from "../../../data/pictures.json";
-import address from "../../../data/pictures.json?url";
 import type { Surroundings } from "../surroundings.ts";
 
 interface PictureFile {

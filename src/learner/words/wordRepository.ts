@@ -1,8 +1,8 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
 import type { Vocabulary } from "../../rules/chinese/ownWords.ts";
 import { type DictionaryEntry, kindsIn } from "../../rules/dictionary/index.ts";
-import type { CharacterStrokes } from "../../rules/words/strokes.ts";
 import { within } from "../../rules/time.ts";
+import type { CharacterStrokes } from "../../rules/words/strokes.ts";
 import { type WordComponent, wordDetails, type WordDetails } from "../../rules/words/words.ts";
 import { openDictionary, StrokeFiles, type DictionaryOnPhone } from "../../storage/dictionary/index.ts";
 import { askAgain } from "../asking.ts";

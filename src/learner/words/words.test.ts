@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import type { DictionaryOnPhone } from "../../storage/dictionary/index.ts";
 import { aWord } from "../../rules/testing/index.ts";
+import type { DictionaryOnPhone } from "../../storage/dictionary/index.ts";
 import { aLearner } from "../testing/index.ts";
 import { illustrated, WordPictures } from "./wordPictures.ts";
 import { WordRepository } from "./wordRepository.ts";

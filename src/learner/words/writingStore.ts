@@ -2,8 +2,8 @@ import { computed, makeObservable, observableRef, reaction, runInAction, when } 
 import { formIn, inTraditional } from "../../rules/dictionary/index.ts";
 import type { TraditionalOf } from "../../rules/words/wordHere.ts";
 import type { Learner } from "../learner.ts";
-import type { LearnerStore } from "../surroundings.ts";
 import { whenQuiet } from "../quiet.ts";
+import type { LearnerStore } from "../surroundings.ts";
 import { wordRepository, type WordRepository } from "./wordRepository.ts";
 
 /** Without a dictionary on the phone and with a slow connection, simplified characters are better than none. */

@@ -1,7 +1,7 @@
 import { foldDiacritics, shownPinyin } from "../chinese/pinyin.ts";
+import { COLUMN_END, COLUMNS, GLOSS_END, READING_END, SENSE_END, type Column } from "./format.ts";
 import { isDate } from "./numbers.ts";
 import { formIn, formKey, inTraditional } from "./traditional.ts";
-import { COLUMN_END, COLUMNS, GLOSS_END, READING_END, SENSE_END, type Column } from "./format.ts";
 
 /** A word of the dictionary in short, as lists show it. */
 export interface DictionaryEntry {

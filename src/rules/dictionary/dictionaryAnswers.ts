@@ -1,7 +1,7 @@
-import type { WordComponent, WordDetails } from "../words/words.ts";
-import { partsAsDrawn } from "./components.ts";
 import { eachCharacter, mostly, type WordHere, wordKey } from "../words/wordHere.ts";
+import type { WordComponent, WordDetails } from "../words/words.ts";
 import { asTyped, bookAsTyped } from "./asTyped.ts";
+import { partsAsDrawn } from "./components.ts";
 import { piecesOf } from "./cut.ts";
 import { briefDetailsOf, detailsOf } from "./details.ts";
 import type { Dictionary, DictionaryEntry } from "./dictionary.ts";

@@ -3,6 +3,8 @@
  * line; a translation may know better. Where only a thing nearby tells, a row in besideThings.ts is enough.
  */
 import { lookUpIn } from "../lists.ts";
+import { BESIDE_THINGS } from "./besideThings.ts";
+import { isSurname } from "./names.ts";
 import {
   among,
   counts,
@@ -16,8 +18,6 @@ import {
   NO_WAY,
   PEOPLE,
 } from "./near.ts";
-import { isSurname } from "./names.ts";
-import { BESIDE_THINGS } from "./besideThings.ts";
 import { splitMeaning } from "./splitVerbs.ts";
 import type { KnownWord, WordBook } from "./wordBook.ts";
 

@@ -1,10 +1,10 @@
 import { hasHan, isPunctuation } from "../chinese/chineseText.ts";
 import { foldDiacritics, shownPinyin } from "../chinese/pinyin.ts";
 import { onceIn } from "./doubled.ts";
+import { likelyMeaning } from "./likely.ts";
 import { hasCapital, isSomebody, isSurname } from "./names.ts";
 import { among, counts } from "./near.ts";
 import { figureOf, unitOf } from "./numbers.ts";
-import { likelyMeaning } from "./likely.ts";
 import { roleOf } from "./roles.ts";
 import { type KnownWord, sensesAs, type WordBook } from "./wordBook.ts";
 

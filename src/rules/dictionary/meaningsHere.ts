@@ -4,12 +4,12 @@
  */
 import { lookUpIn } from "../lists.ts";
 import type { WordMeaning } from "../texts/texts.ts";
-import { type EnglishWord, englishWordsIn } from "./english.ts";
 import { onceIn } from "./doubled.ts";
+import { type EnglishWord, englishWordsIn } from "./english.ts";
+import { likelyMeaning } from "./likely.ts";
 import { isVocabulary, meaningsIn } from "./meanings.ts";
 import { among } from "./near.ts";
 import { figureOf, isNumber } from "./numbers.ts";
-import { likelyMeaning } from "./likely.ts";
 import { GOING_ON, PRONOUNS, roleOf } from "./roles.ts";
 import { type KnownWord, readingOf, sensesAs, type WordBook } from "./wordBook.ts";
 

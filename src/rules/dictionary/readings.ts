@@ -6,6 +6,7 @@ import { isPunctuation } from "../chinese/chineseText.ts";
 import { shownPinyin } from "../chinese/pinyin.ts";
 import { capitalised } from "../wording.ts";
 import { onceIn } from "./doubled.ts";
+import { isFriendsName, isPersonsName, isSurname, mayBeName, partsOfName, SOUND_IN_NAMES } from "./names.ts";
 import {
   among,
   counts,
@@ -18,7 +19,6 @@ import {
   PEOPLE,
   TIMES_OF_DAY,
 } from "./near.ts";
-import { isFriendsName, isPersonsName, isSurname, mayBeName, partsOfName, SOUND_IN_NAMES } from "./names.ts";
 import { isDate, isFigure, isNumber } from "./numbers.ts";
 import { splitVerb } from "./splitVerbs.ts";
 import type { WordBook } from "./wordBook.ts";

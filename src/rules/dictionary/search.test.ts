@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { describe, expect, it } from "vitest";
+import { dictionary } from "../../../tests/support/dictionary.ts";
 import { shownPinyin } from "../chinese/pinyin.ts";
 import { DictionarySearch } from "./search.ts";
-import { dictionary } from "../../../tests/support/dictionary.ts";
 
 const search = new DictionarySearch(dictionary);
 const found = (text: string, showSensitive = false) =>

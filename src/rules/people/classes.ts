@@ -1,8 +1,5 @@
-/** Classes of teachers: their lessons with a first day and a deadline, and how students get on with them. */
-import { articleFromText } from "../texts/articles.ts";
 import { addDays, type Day, dayOf, daysBetween, startOfWeek } from "../calendar.ts";
 import { articleFeatures, LEARNING_TEXT_TYPES, type TimeFilter } from "../records/codes.ts";
-import { wordsByDay } from "../study/dayProgress.ts";
 import {
   flag,
   type Kind,
@@ -16,6 +13,9 @@ import {
   whole,
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, required, sparse } from "../records/record.ts";
+import { wordsByDay } from "../study/dayProgress.ts";
+/** Classes of teachers: their lessons with a first day and a deadline, and how students get on with them. */
+import { entryOfText } from "../texts/textLists.ts";
 import type { LearningText } from "../texts/texts.ts";
 
 /** So many students fit into a class. */
@@ -63,7 +63,7 @@ export function lessonFromText(
   article: LearningText,
   { startingDate, deadline }: LessonDates,
 ): ClassLessonArticle {
-  const { titleWords, traditionalTitle, englishTitle, category } = articleFromText(article);
+  const { titleWords, traditionalTitle, englishTitle, category } = entryOfText(article);
   return {
     textId: article.textId,
     title: article.title,

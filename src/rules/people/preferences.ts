@@ -1,8 +1,3 @@
-/** Choices of a learner that other devices take over late or never. */
-import { unreadArticles } from "../texts/articles.ts";
-import { CATEGORIES } from "../texts/categories.ts";
-import { HSK_NAMES } from "../words/hskLevels.ts";
-import { SHOWN_LEVELS } from "../words/wordSchedule.ts";
 import {
   flag,
   type Kind,
@@ -16,6 +11,11 @@ import {
   mapFrom,
 } from "../records/kinds.ts";
 import { field, optional, recordAt } from "../records/record.ts";
+import { CATEGORIES } from "../texts/categories.ts";
+/** Choices of a learner that other devices take over late or never. */
+import { unreadTexts } from "../texts/textLists.ts";
+import { HSK_NAMES } from "../words/hskLevels.ts";
+import { SHOWN_LEVELS } from "../words/wordSchedule.ts";
 
 /** How the reader shows a text. The third place holds 0, 1 or 2. */
 type ArticleSettings = readonly [boolean, boolean, number, boolean, boolean];
@@ -57,7 +57,7 @@ export const localPreferences = recordAt("users/{uid}/private/data_background", 
   savedWordLevels: field("saved_word_levels", switches(WORD_LEVEL_SWITCHES), on(WORD_LEVEL_SWITCHES)),
   showReadingMenu: field("show_reading_menu", flag, true),
   textSizeSmall: field("text_size_small", flag, true),
-  unreadArticles: field("unread_articles", unreadArticles, {
+  unreadTexts: field("unread_articles", unreadTexts, {
     unreadLessons: [],
     unreadPrivate: [],
     unreadShared: [],

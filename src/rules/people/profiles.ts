@@ -1,5 +1,3 @@
-/** People as others see them. */
-import { type AvatarId, isAvatarId } from "./avatars.ts";
 import {
   day,
   flag,
@@ -15,6 +13,8 @@ import {
   textUpTo,
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, sparse, byServer } from "../records/record.ts";
+/** People as others see them. */
+import { type AvatarId, isAvatarId } from "./avatars.ts";
 
 export interface AwardLevelProgress {
   readonly missing: number;

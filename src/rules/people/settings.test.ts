@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { localPreferences, TOPICS } from "./preferences.ts";
 import { userSettings } from "./settings.ts";
 

@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
-
+import { awardProgress, type AwardProgress } from "../people/profiles.ts";
+import { CATEGORIES } from "../texts/categories.ts";
+import { finalSection, HSK_LEVELS } from "../words/hskLevels.ts";
 import { AWARDS } from "./awardCatalogue.ts";
 import {
   type AwardFigures,
@@ -11,9 +13,6 @@ import {
   nextLevelProgress,
   reachedLevel,
 } from "./awards.ts";
-import { CATEGORIES } from "../texts/categories.ts";
-import { finalSection, HSK_LEVELS } from "../words/hskLevels.ts";
-import { awardProgress, type AwardProgress } from "../people/profiles.ts";
 import { sectionsOfPath, userStatistics } from "./statistics.ts";
 
 const NOTHING: AwardFigures = {

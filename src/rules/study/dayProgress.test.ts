@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { dayProgress } from "./dayProgress.ts";
 
 test("counts read in both forms, and a spoiled day costs no other", () => {

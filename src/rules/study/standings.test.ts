@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { bestStanding, regionsOf, regionStandings, standingFigures } from "./standings.ts";
 import { usageSummary, userStatistics } from "./statistics.ts";
 

@@ -2,8 +2,8 @@
 import type { AwardProgress } from "../people/profiles.ts";
 import { STATS_REGIONS, type StatsRegion } from "../records/codes.ts";
 import { list, mapOf, type Of, whole } from "../records/kinds.ts";
-import { finalSection, HSK_LEVELS } from "../words/hskLevels.ts";
 import { field, recordAt } from "../records/record.ts";
+import { finalSection, HSK_LEVELS } from "../words/hskLevels.ts";
 import { sectionsOfPath, sumCounts, sumWords, type UsageSummary, type UserStatistics } from "./statistics.ts";
 
 /** By percentile, as text: the lowest figure that reaches it. */

@@ -1,3 +1,5 @@
+import { sum } from "../lists.ts";
+import type { AwardLevelProgress } from "../people/profiles.ts";
 /** What the cloud sums up of a learner's study. */
 import {
   day,
@@ -13,12 +15,10 @@ import {
   like,
   mapFrom,
 } from "../records/kinds.ts";
-import { countsByDay } from "./dayProgress.ts";
-import { sum } from "../lists.ts";
-import type { AwardLevelProgress } from "../people/profiles.ts";
 import { field, optional, record, recordAt, required, byServer } from "../records/record.ts";
 import { TEN_YEARS } from "../records/shape.ts";
 import { byLevel, HSK_LEVELS } from "../words/hskLevels.ts";
+import { countsByDay } from "./dayProgress.ts";
 
 const streakSnapshot = record("StreakSnapshot", {
   /** Ten or more words today. */

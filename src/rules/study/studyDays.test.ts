@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { addDays } from "../calendar.ts";
 import { seededChance } from "../testing/index.ts";
 import { newWordProgress } from "../words/wordProgress.ts";

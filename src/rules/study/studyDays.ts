@@ -1,8 +1,8 @@
 /** What a learner did each day, the streak that grows from it, and the flames that show it. */
 import { addDays, type Day, daysBetween } from "../calendar.ts";
-import type { DayCounts, DayProgress } from "./dayProgress.ts";
 import type { WordProgress } from "../words/wordProgress.ts";
 import { shownLevel } from "../words/wordSchedule.ts";
+import type { DayCounts, DayProgress } from "./dayProgress.ts";
 
 /** Words a day that keep the streak. */
 export const DAILY_GOAL = 10;

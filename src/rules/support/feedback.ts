@@ -1,6 +1,5 @@
 /** What learners report and suggest, each with its discussion. */
 import { FEEDBACK_TYPES, type FeedbackType, USER_ROLES } from "../records/codes.ts";
-import { feedbackDetails } from "./feedbackDetails.ts";
 import {
   type Data,
   type Kind,
@@ -16,6 +15,7 @@ import {
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, byServer } from "../records/record.ts";
 import { DAY } from "../time.ts";
+import { feedbackDetails } from "./feedbackDetails.ts";
 
 /** Stored by their place in the list. */
 export const FEEDBACK_STATUSES = [

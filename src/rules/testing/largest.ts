@@ -1,6 +1,6 @@
 import { sum } from "../lists.ts";
-import { LONGEST_CODE, type KeyShape, type Shape, type TextShape } from "../records/shape.ts";
 import type { Data, Value } from "../records/kinds.ts";
+import { LONGEST_CODE, type KeyShape, type Shape, type TextShape } from "../records/shape.ts";
 
 /** Sentences of words that the dictionary knows: they make more work than nonsense. */
 const CHINESE = "我们今天学习中文，他说你喜欢喝茶还是咖啡。";

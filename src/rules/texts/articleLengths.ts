@@ -1,6 +1,6 @@
+import { sum } from "../lists.ts";
 /** How long articles may be: what is typed, and its translations. */
 import { isEditor, type UserRole } from "../records/codes.ts";
-import { sum } from "../lists.ts";
 import { linesFor } from "./sentences.ts";
 
 export const TITLE_LIMIT = 50;

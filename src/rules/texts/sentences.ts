@@ -1,6 +1,6 @@
+import { ADDRESS } from "../chinese/chineseText.ts";
 /** How a text that somebody typed is parted. Each sentence becomes a line. */
 import { sum } from "../lists.ts";
-import { ADDRESS } from "../chinese/chineseText.ts";
 
 /** One sign, though it may be made of several: 👍🏻 and 👨‍👩‍👧. */
 export const EMOJI = String.raw`[\p{Emoji_Presentation}\p{Extended_Pictographic}](?:[\u200D\uFE0F\p{Emoji_Modifier}\p{Regional_Indicator}]|(?<=\u200D)\p{Extended_Pictographic})*`;

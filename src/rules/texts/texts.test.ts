@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { dialogueLine, learningText, learningTextFromDocument, newLineIds } from "./texts.ts";
 
 const line = {

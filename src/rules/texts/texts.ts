@@ -24,8 +24,8 @@ import {
   whole,
   textUpTo,
 } from "../records/kinds.ts";
-import { LONGEST_ARTICLE, LONGEST_TRANSLATION } from "./articleLengths.ts";
 import { field, optional, record, required, sparse, byServer, recordAt } from "../records/record.ts";
+import { LONGEST_ARTICLE, LONGEST_TRANSLATION } from "./articleLengths.ts";
 
 /** How a character of a line is built from others. */
 export const characterDecomposition = record("CharacterDecomposition", {

@@ -1,6 +1,6 @@
+import { hasCapital } from "../dictionary/names.ts";
 /** Words where somebody meets them. */
 import type { PositionInLine } from "../dictionary/traditional.ts";
-import { hasCapital } from "../dictionary/names.ts";
 import { groupBy } from "../lists.ts";
 import { type DialogueLine, meaningAt } from "../texts/texts.ts";
 import type { WordDetails, WordEntry } from "./words.ts";

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { isDue, newWordProgress, wordProgress, wordProgressFromDocument } from "./wordProgress.ts";
 
 const none = () => expect.unreachable();

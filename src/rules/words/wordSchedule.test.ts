@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import type { ExerciseType } from "../records/codes.ts";
 import { MINUTE, HOUR, DAY } from "../time.ts";
 import { newWordProgress, type WordProgress } from "./wordProgress.ts";

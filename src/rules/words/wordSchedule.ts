@@ -1,11 +1,11 @@
+import { sum } from "../lists.ts";
 /**
  * When a word comes back (spaced repetition). A word climbs from level 0 to 7 and waits longer on each; right answers count towards
  * the next level only after the wait. A mistake on the upper levels brings it back to level 4.
  */
 import type { ExerciseType } from "../records/codes.ts";
-import { involves } from "./exercises.ts";
-import { sum } from "../lists.ts";
 import { MINUTE, HOUR, DAY } from "../time.ts";
+import { involves } from "./exercises.ts";
 import { newWordProgress, type WordProgress } from "./wordProgress.ts";
 
 /** What it takes to leave each level: the wait, the share of right answers, and how many after the wait. */

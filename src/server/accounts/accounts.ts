@@ -12,8 +12,6 @@ import { DAY, MINUTE, pause, SECOND } from "../../rules/time.ts";
 import type { Database } from "../documents/index.ts";
 import { Attempts, type Ledger, type Payer, payerOf, takingPauses, type Try } from "../limits/index.ts";
 import type { Caller, Person } from "../person.ts";
-import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
-import { checkStrength, Passwords, type PasswordWork } from "./passwords.ts";
 import {
   AccountTable,
   accountOf,
@@ -21,6 +19,8 @@ import {
   type AccountRow,
   type Identity,
 } from "./accountTable.ts";
+import { MailLinks, type MailLinksNeeds } from "./mailLinks.ts";
+import { checkStrength, Passwords, type PasswordWork } from "./passwords.ts";
 
 /** The app that asked for something hears the answer before its connection ends. */
 const ANSWER_FIRST = 3 * SECOND;

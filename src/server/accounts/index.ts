@@ -1,8 +1,8 @@
 import type { FastifyInstance } from "fastify";
 import { PROVIDERS, type Provider } from "../../cloud/account.ts";
+import type { PersonOf } from "../person.ts";
 import { Accounts, type AccountsNeeds } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
-import type { PersonOf } from "../person.ts";
 import { addProviderRoutes, type ProviderSettings } from "./providers.ts";
 import { addAccountRoutes, personFinder } from "./routes.ts";
 

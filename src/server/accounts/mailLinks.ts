@@ -1,11 +1,11 @@
 import { AccountError, type Provider, type SessionEnd } from "../../cloud/account.ts";
 import { DAY, HOUR, SECOND } from "../../rules/time.ts";
+import type { Attempts, Payer, Try } from "../limits/index.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
-import type { Attempts, Payer, Try } from "../limits/index.ts";
+import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./accountTable.ts";
 import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, type Passwords } from "./passwords.ts";
-import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./accountTable.ts";
 
 /** How long the link in a mail works. */
 const LINK_LASTS: Record<LinkKind, number> = { verify: 7 * DAY, change: 2 * DAY, reset: 2 * HOUR };

@@ -1,6 +1,6 @@
-import Fastify from "fastify";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import Fastify from "fastify";
 import OidcProvider from "oidc-provider";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type Account, providerSignInAddress } from "../../cloud/account.ts";

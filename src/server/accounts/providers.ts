@@ -3,9 +3,9 @@ import * as openid from "openid-client";
 import { AccountError, accountErrorCode, PROVIDERS, type Provider } from "../../cloud/account.ts";
 import { MINUTE } from "../../rules/time.ts";
 import type { Accounts, SignedIn } from "./accounts.ts";
+import type { Identity } from "./accountTable.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import { callerOf, keepLogin } from "./routes.ts";
-import type { Identity } from "./accountTable.ts";
 
 export interface ProviderSettings {
   readonly clientId: string;

@@ -1,11 +1,11 @@
-import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import type { IncomingHttpHeaders } from "node:http";
+import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import { AccountError, type AccountCall, type AccountCalls, type Provider } from "../../cloud/account.ts";
-import type { Accounts, SignedIn } from "./accounts.ts";
-import { cookieText, readCookie } from "./cookie.ts";
-import type { Caller, PersonOf } from "../person.ts";
 import { networkOf } from "../limits/index.ts";
+import type { Caller, PersonOf } from "../person.ts";
+import type { Accounts, SignedIn } from "./accounts.ts";
 import { LOGIN_LASTS } from "./accountTable.ts";
+import { cookieText, readCookie } from "./cookie.ts";
 
 const COOKIE = "vexilo_login";
 const DEVICE_COOKIE = "vexilo_device";

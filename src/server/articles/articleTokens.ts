@@ -1,8 +1,8 @@
 import type { NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { articleTokens, tokensLeft } from "../../rules/texts/articleQuota.ts";
-import type { Person } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
+import type { Person } from "../person.ts";
 
 interface Counting {
   readonly person: Person;

@@ -1,21 +1,21 @@
 import { expect, test, vi } from "vitest";
+import { dictionary } from "../../../tests/support/dictionary.ts";
 import type { Data } from "../../cloud/documents.ts";
-import { isBlank } from "../../rules/chinese/chineseText.ts";
 import { CLOUD_FUNCTIONS } from "../../cloud/functions.ts";
+import { isBlank } from "../../rules/chinese/chineseText.ts";
 import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { LINE_CHANGES, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { learningTextFromDocument, toldAt } from "../../rules/texts/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { paidBy } from "../limits/index.ts";
+import { healTexts } from "../migrations/healTexts.ts";
 import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
 import { admitted } from "../rights/admitted.ts";
-import { languageOf, openWorkshop } from "./workshop.ts";
 import { finishing } from "./finishing.ts";
-import { healTexts } from "../migrations/healTexts.ts";
 import { tellingReaders } from "./tellingReaders.ts";
 import { openTranslator, type Translate } from "./translator.ts";
-import { dictionary } from "../../../tests/support/dictionary.ts";
+import { languageOf, openWorkshop } from "./workshop.ts";
 
 const language = languageOf(dictionary);
 const { book } = language;

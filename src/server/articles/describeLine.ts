@@ -1,4 +1,5 @@
 import { ADDRESS, hasHan, inCharactersOf, isBlank, isPunctuation } from "../../rules/chinese/chineseText.ts";
+import { shownPinyin, realignWordPinyin } from "../../rules/chinese/pinyin.ts";
 import {
   asTyped,
   bookAsTyped,
@@ -12,10 +13,9 @@ import {
   type Simplifier,
   type WordBook,
 } from "../../rules/dictionary/index.ts";
-import { shownPinyin, realignWordPinyin } from "../../rules/chinese/pinyin.ts";
+import { EMOJI } from "../../rules/texts/sentences.ts";
 import { type DialogueLine, storedMeanings } from "../../rules/texts/texts.ts";
 import { arePartingWords, withBlanks, withoutGaps } from "./blanks.ts";
-import { EMOJI } from "../../rules/texts/sentences.ts";
 
 /** What is known of the language. */
 export interface Language extends Simplifier {

@@ -1,7 +1,7 @@
 import { isPunctuation } from "../../rules/chinese/chineseText.ts";
-import { categoryPicture } from "../../rules/texts/categories.ts";
 import { isVocabulary, type Names, piecesOf, type WordBook } from "../../rules/dictionary/index.ts";
 import { type Data, list, mapOf, type Report } from "../../rules/records/kinds.ts";
+import { categoryPicture } from "../../rules/texts/categories.ts";
 import { lineChange, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import {
@@ -12,6 +12,7 @@ import {
   speaker,
   typedIn,
 } from "../../rules/texts/texts.ts";
+import { questionsOf } from "./articleQuestions.ts";
 import {
   type Described,
   describeLine,
@@ -22,7 +23,6 @@ import {
 } from "./describeLine.ts";
 import { levelOfText } from "./level.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
-import { questionsOf } from "./articleQuestions.ts";
 import { greetedName, isThing, speakersOf, spokenNames } from "./speakers.ts";
 import { namedAsTyped, speaking, type SpokenText, withTypedNames } from "./speaking.ts";
 import { piecesIn } from "./wordsAround.ts";

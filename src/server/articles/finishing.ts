@@ -2,14 +2,14 @@ import { sameValue } from "../../cloud/apply.ts";
 import type { Change, Data } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
 import { dayOf } from "../../rules/calendar.ts";
-import { dialogueLine, EMPTY_LINE, lessonText, privateText } from "../../rules/texts/texts.ts";
 import { userSettings } from "../../rules/people/settings.ts";
+import { collectionOf } from "../../rules/records/address.ts";
+import { dialogueLine, EMPTY_LINE, lessonText, privateText } from "../../rules/texts/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 import { asText } from "./finishArticle.ts";
-import type { Workshop } from "./workshop.ts";
 import { typedLines } from "./paragraphs.ts";
 import type { Translate } from "./translator.ts";
-import { collectionOf } from "../../rules/records/address.ts";
+import type { Workshop } from "./workshop.ts";
 
 interface FinishingTools {
   readonly finish: Workshop["finish"];

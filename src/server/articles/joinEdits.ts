@@ -2,13 +2,13 @@ import { sameValue } from "../../cloud/apply.ts";
 import type { Data } from "../../cloud/documents.ts";
 import type { CloudErrorCode } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
-import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { hasHan, isBlank } from "../../rules/chinese/chineseText.ts";
 import type { WordBook } from "../../rules/dictionary/index.ts";
-import { joinedQuestions, sideBySide, whoseLine } from "../../rules/texts/joining.ts";
-import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { list, tellLog } from "../../rules/records/kinds.ts";
+import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/articleLengths.ts";
+import { joinedQuestions, sideBySide, whoseLine } from "../../rules/texts/joining.ts";
 import { type LineChange, lineChange, strongestChange } from "../../rules/texts/lineChanges.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import {
   chineseIn,
   choiceQuestion,

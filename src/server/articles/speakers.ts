@@ -1,6 +1,6 @@
-import { briefly, isGivenName, type Names, piecesOf, readLine } from "../../rules/dictionary/index.ts";
 import { hasHan, withoutMarks } from "../../rules/chinese/chineseText.ts";
 import { foldDiacritics } from "../../rules/chinese/pinyin.ts";
+import { briefly, isGivenName, type Names, piecesOf, readLine } from "../../rules/dictionary/index.ts";
 import type { Speaker } from "../../rules/texts/texts.ts";
 import { capitalised } from "../../rules/wording.ts";
 import { describeLine, type Language } from "./describeLine.ts";

@@ -1,5 +1,5 @@
-import { asTyped, briefly } from "../../rules/dictionary/index.ts";
 import { isPunctuation } from "../../rules/chinese/chineseText.ts";
+import { asTyped, briefly } from "../../rules/dictionary/index.ts";
 import { groupBy } from "../../rules/lists.ts";
 import { chineseIn, type DialogueLine, type Speaker, typedIn } from "../../rules/texts/texts.ts";
 import { capitalised } from "../../rules/wording.ts";

@@ -1,13 +1,13 @@
-import { articleFromText } from "../../rules/texts/articles.ts";
 import { inTraditional, type Dictionary } from "../../rules/dictionary/index.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
+import { entryOfText } from "../../rules/texts/textLists.ts";
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
+import { toldReaders } from "../collections/serverDocuments.ts";
 import { eachAlone } from "../limits/index.ts";
 import type { Notices } from "../notices/index.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "../reactions/reactions.ts";
-import { toldReaders } from "../collections/notes.ts";
 
 /** Anyone who may read a text of somebody else hears of it once, as soon as it can be read. */
 export const tellingReaders = (
@@ -26,7 +26,7 @@ export const tellingReaders = (
     const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
     if (added.length === 0) return;
     const author = userProfile.in(documents, text.creator);
-    const { englishTitle, titleWords: words, traditionalTitle } = articleFromText(text);
+    const { englishTitle, titleWords: words, traditionalTitle } = entryOfText(text);
     const formOf = (word: string, pinyin: string) => dictionary().formOf(word, pinyin);
     const traditional = () =>
       traditionalTitle ??

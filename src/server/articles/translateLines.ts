@@ -1,7 +1,7 @@
 import type { Data } from "../../cloud/documents.ts";
 import type { WordBook } from "../../rules/dictionary/index.ts";
-import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { list, tellLog, whole } from "../../rules/records/kinds.ts";
+import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { dialogueLine } from "../../rules/texts/texts.ts";
 import { questionsOf } from "./articleQuestions.ts";
 import { meaningsOf } from "./describeLine.ts";

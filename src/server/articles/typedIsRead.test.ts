@@ -1,14 +1,14 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
+import { dictionary } from "../../../tests/support/dictionary.ts";
 import type { Data } from "../../cloud/documents.ts";
 import { inTraditional } from "../../rules/dictionary/index.ts";
-import { articleFromRow, articleFromText, articleRow } from "../../rules/texts/articles.ts";
+import { seededChance } from "../../rules/testing/index.ts";
 import { limitsFor } from "../../rules/texts/articleLengths.ts";
 import { paragraphsOf } from "../../rules/texts/sentences.ts";
+import { entryFromRow, entryOfText, rowOfEntry } from "../../rules/texts/textLists.ts";
 import { learningText, type LearningText, learningTextFromDocument } from "../../rules/texts/texts.ts";
 import { type TraditionalOf, writtenAt } from "../../rules/words/wordHere.ts";
-import { seededChance } from "../../rules/testing/index.ts";
-import { dictionary } from "../../../tests/support/dictionary.ts";
 import { languageOf, openWorkshop } from "./workshop.ts";
 
 const language = languageOf(dictionary);
@@ -115,9 +115,7 @@ test.each([
   expect(language.simplify(others)).toBe(language.simplify(shown.join("")));
   expect(language.isTraditional(others)).toBe(!script);
 
-  const entry = articleFromRow("abc", articleRow(articleFromText(text), "ann"), (fault) =>
-    expect(fault).toBe(""),
-  );
+  const entry = entryFromRow("abc", rowOfEntry(entryOfText(text), "ann"), (fault) => expect(fault).toBe(""));
   expect(script ? entry?.traditionalTitle : entry?.titleWords.join("")).toBe(title);
 
   // Every third line is corrected: it gets a mark, or becomes the one before with that.

@@ -1,6 +1,6 @@
 import type { Data } from "../../cloud/documents.ts";
-import { type Dictionary, openSimplifier, remembering, wordBookOf } from "../../rules/dictionary/index.ts";
 import type { Argument, Reply } from "../../cloud/functions.ts";
+import { type Dictionary, openSimplifier, remembering, wordBookOf } from "../../rules/dictionary/index.ts";
 import { healText, type StoredText } from "../migrations/healText.ts";
 import type { Language } from "./describeLine.ts";
 import { finishArticle } from "./finishArticle.ts";

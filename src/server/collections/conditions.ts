@@ -1,5 +1,5 @@
-import { sameValue } from "../../cloud/apply.ts";
 import type { Role } from "../../cloud/account.ts";
+import { sameValue } from "../../cloud/apply.ts";
 import type { Data, Query, Value } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { isEmptied } from "../../rules/texts/texts.ts";

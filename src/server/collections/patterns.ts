@@ -1,9 +1,9 @@
 import type { Value } from "../../cloud/documents.ts";
-import { isData, moment, text } from "../../rules/records/kinds.ts";
-import type { Addressed } from "../../rules/records/address.ts";
-import { COLLECTIONS, type Rule } from "./table.ts";
-import type { Shape } from "../../rules/records/shape.ts";
 import { groupBy } from "../../rules/lists.ts";
+import type { Addressed } from "../../rules/records/address.ts";
+import { isData, moment, text } from "../../rules/records/kinds.ts";
+import type { Shape } from "../../rules/records/shape.ts";
+import { COLLECTIONS, type Rule } from "./table.ts";
 
 /** "users/{uid}/private/data" as an expression with groups of these names. */
 export const pathPattern = ({ address }: Addressed) =>

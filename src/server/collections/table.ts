@@ -1,5 +1,39 @@
-import type { CostName } from "../limits/index.ts";
+import { replacedTexts } from "../../rules/interfaceTexts.ts";
+import { campaignClicks } from "../../rules/people/campaigns.ts";
+import { classLessonArticle, invitation, teacherClass } from "../../rules/people/classes.ts";
+import { family } from "../../rules/people/families.ts";
+import { noticeList, pushAccess } from "../../rules/people/notice.ts";
+import { localPreferences, speakingTime } from "../../rules/people/preferences.ts";
 import { isPicture, sharedProfile, userProfile } from "../../rules/people/profiles.ts";
+import { userSettings } from "../../rules/people/settings.ts";
+import type { Addressed } from "../../rules/records/address.ts";
+import type { Shape } from "../../rules/records/shape.ts";
+import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
+import { regionStandings } from "../../rules/study/standings.ts";
+import { usageSummary, userStatistics, latestActivity, pathCounts } from "../../rules/study/statistics.ts";
+import { chatMessage, supportChatSummary } from "../../rules/support/chats.ts";
+import { feedbackThread } from "../../rules/support/feedback.ts";
+import { answersTo } from "../../rules/texts/answers.ts";
+import { articleTokens } from "../../rules/texts/articleQuota.ts";
+import { learningPath } from "../../rules/texts/learningPath.ts";
+import { lessonFigures } from "../../rules/texts/lessonFigures.ts";
+import {
+  favoriteTexts,
+  lessonRows,
+  lessonWords,
+  linkedTexts,
+  sharedRows,
+  writtenRows,
+} from "../../rules/texts/textLists.ts";
+import { textProgress } from "../../rules/texts/textProgress.ts";
+import { lessonText, privateText } from "../../rules/texts/texts.ts";
+import { timingIssue } from "../../rules/texts/timingIssues.ts";
+import { versionList } from "../../rules/version.ts";
+import { characterProgress } from "../../rules/words/characterProgress.ts";
+import { wordProgress } from "../../rules/words/wordProgress.ts";
+import { chosenPictures, wordDetails } from "../../rules/words/words.ts";
+import type { CostName } from "../limits/index.ts";
 import {
   addsTo,
   admins,
@@ -21,16 +55,7 @@ import {
   type Condition,
   wasDeleted,
 } from "./conditions.ts";
-import { answers, growing, type Hearing, writing } from "./heard.ts";
-import type { Addressed } from "../../rules/records/address.ts";
-import { answersTo } from "../../rules/texts/answers.ts";
-import { articleTokens } from "../../rules/texts/articleQuota.ts";
-import { campaignClicks } from "../../rules/people/campaigns.ts";
-import { characterProgress } from "../../rules/words/characterProgress.ts";
-import { chatMessage, supportChatSummary } from "../../rules/support/chats.ts";
-import { chosenPictures, wordDetails } from "../../rules/words/words.ts";
-import { classLessonArticle, invitation, teacherClass } from "../../rules/people/classes.ts";
-import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { answers, growing, type Hearing, writing } from "./joinedWrites.ts";
 import {
   asideProfile,
   deviceKey,
@@ -43,32 +68,7 @@ import {
   toldReaders,
   untoldNotice,
   ownTeacher,
-} from "./notes.ts";
-import { family } from "../../rules/people/families.ts";
-import {
-  favoriteTexts,
-  lessonRows,
-  lessonWords,
-  linkedTexts,
-  sharedRows,
-  writtenRows,
-} from "../../rules/texts/articles.ts";
-import { feedbackThread } from "../../rules/support/feedback.ts";
-import { learningPath } from "../../rules/texts/learningPath.ts";
-import { lessonFigures } from "../../rules/texts/lessonFigures.ts";
-import { lessonText, privateText } from "../../rules/texts/texts.ts";
-import { localPreferences, speakingTime } from "../../rules/people/preferences.ts";
-import { noticeList, pushAccess } from "../../rules/people/notice.ts";
-import { regionStandings } from "../../rules/study/standings.ts";
-import { replacedTexts } from "../../rules/interfaceTexts.ts";
-import { textProgress } from "../../rules/texts/textProgress.ts";
-import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
-import { timingIssue } from "../../rules/texts/timingIssues.ts";
-import { usageSummary, userStatistics, latestActivity, pathCounts } from "../../rules/study/statistics.ts";
-import { userSettings } from "../../rules/people/settings.ts";
-import { versionList } from "../../rules/version.ts";
-import { wordProgress } from "../../rules/words/wordProgress.ts";
-import type { Shape } from "../../rules/records/shape.ts";
+} from "./serverDocuments.ts";
 
 export interface Rule {
   /** One document by its path. */

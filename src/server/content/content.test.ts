@@ -1,5 +1,5 @@
-import Fastify from "fastify";
 import { brotliDecompressSync, gunzipSync } from "node:zlib";
+import Fastify from "fastify";
 import { describe, expect, it } from "vitest";
 import { openContent, openExamples, wordDocuments } from "./index.ts";
 

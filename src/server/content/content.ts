@@ -1,10 +1,9 @@
-import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { promisify } from "node:util";
 import { brotliDecompress, brotliDecompressSync, gzip as toGzip } from "node:zlib";
-import { sendInPieces, takingPauses, turn } from "../limits/index.ts";
+import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import {
   type Column,
   columnsIn,
@@ -12,6 +11,7 @@ import {
   openSimplifier,
   type Simplifier,
 } from "../../rules/dictionary/index.ts";
+import { sendInPieces, takingPauses, turn } from "../limits/index.ts";
 
 const YEAR = 31_536_000;
 const WEEK = 604_800;

@@ -1,10 +1,10 @@
-import type { FastifyInstance } from "fastify";
 import { gzipSync } from "node:zlib";
+import type { FastifyInstance } from "fastify";
 import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionaryCalls.ts";
 import { type Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
 import { DAY } from "../../rules/time.ts";
-import type { PersonOf } from "../person.ts";
 import { threadFor, turn, WorkBeside } from "../limits/index.ts";
+import type { PersonOf } from "../person.ts";
 import { admittedArgument } from "../rights/argument.ts";
 
 /** A few dozen words, as a training asks for at once. */

@@ -1,8 +1,8 @@
 import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import type { Data } from "../../cloud/documents.ts";
-import type { Seed } from "../documents/index.ts";
 import { lessonText } from "../../rules/texts/texts.ts";
+import type { Seed } from "../documents/index.ts";
 
 /** The lessons that come with the server: one document in each line, built by tools/lessons. */
 export async function lessonSeed(file: string): Promise<Seed> {

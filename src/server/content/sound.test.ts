@@ -1,8 +1,8 @@
-import fastifyStatic from "@fastify/static";
-import Fastify from "fastify";
 import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
+import fastifyStatic from "@fastify/static";
+import Fastify from "fastify";
 import { afterAll, expect, test } from "vitest";
 import { openSound } from "./sound.ts";
 import { type Speech, SpeechProgram, type SpokenLine } from "./speechProgram.ts";

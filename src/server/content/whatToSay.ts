@@ -1,7 +1,8 @@
 /** What is to be heard under the storage path of a sound that nobody has recorded. */
 import type { FastifyRequest } from "fastify";
-import type { Dictionary } from "../../rules/dictionary/index.ts";
 import { pinyinAudioKey, pinyinNumbersToMarks } from "../../rules/chinese/pinyin.ts";
+import type { Dictionary } from "../../rules/dictionary/index.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import {
   type DialogueLine,
   type LearningText,
@@ -9,9 +10,8 @@ import {
   lessonText,
   privateText,
 } from "../../rules/texts/texts.ts";
-import { typeOfTextId } from "../../rules/texts/textProgress.ts";
-import type { PersonOf } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
+import type { PersonOf } from "../person.ts";
 import { Rights } from "../rights/rights.ts";
 import type { SpokenLine } from "./speechProgram.ts";
 import { spokenWords } from "./spoken.ts";

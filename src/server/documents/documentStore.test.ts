@@ -5,9 +5,9 @@ import { beforeEach, describe, expect, test } from "vitest";
 import type { Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
 import { arranged, matches } from "../../cloud/match.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
-import { openDatabase, type Database } from "./sqlite.ts";
 import { Documents, type Commit } from "./documentStore.ts";
 import { selection } from "./queries.ts";
+import { openDatabase, type Database } from "./sqlite.ts";
 
 let now = 100;
 let database: Database;

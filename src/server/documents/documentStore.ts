@@ -8,14 +8,12 @@ import {
   type Write,
 } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { collectionOf } from "../../rules/records/address.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
-import type { ComputedCollection } from "./computed.ts";
-import { inTransaction, isInTransaction, type Database } from "./sqlite.ts";
-import { merge, type Dated } from "./moments.ts";
-import { takingPauses, whoPays, type Payer } from "../limits/index.ts";
-import { isNamed, ownerOf } from "../collections/patterns.ts";
 import { sum } from "../../rules/lists.ts";
+import { collectionOf } from "../../rules/records/address.ts";
+import { isNamed, ownerOf } from "../collections/patterns.ts";
+import { takingPauses, whoPays, type Payer } from "../limits/index.ts";
+import type { ComputedCollection } from "./computed.ts";
 import {
   type Alike,
   DocumentTable,
@@ -25,7 +23,9 @@ import {
   type FoundText,
   type Cursor,
 } from "./documentTable.ts";
+import { merge, type Dated } from "./moments.ts";
 import { Sizes } from "./sizes.ts";
+import { inTransaction, isInTransaction, type Database } from "./sqlite.ts";
 import { carryOut } from "./writes.ts";
 
 export interface ChangedDocument {

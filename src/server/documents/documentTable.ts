@@ -1,12 +1,12 @@
 import { randomUUID } from "node:crypto";
 import { statSync } from "node:fs";
-import { collectionOf } from "../../rules/records/address.ts";
 import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
+import { collectionOf } from "../../rules/records/address.ts";
 import { isData } from "../../rules/records/kinds.ts";
-import { inTransaction, type Database } from "./sqlite.ts";
 import { COUNTED_FIELDS, INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 import type { Dated, Moments } from "./moments.ts";
 import { extract, ordering, selection, type Sql } from "./queries.ts";
+import { inTransaction, type Database } from "./sqlite.ts";
 
 /** `v` is the commit that last changed the row. `gone` remembers deletions, or a late write would undo them. */
 const TABLES = `

@@ -1,8 +1,8 @@
 import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
 import { matches } from "../../cloud/match.ts";
 import { collectionOf } from "../../rules/records/address.ts";
-import type { SavedChange } from "./documentStore.ts";
 import type { Payer } from "../limits/index.ts";
+import type { SavedChange } from "./documentStore.ts";
 import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 
 export interface Listener {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { isData } from "../../rules/records/kinds.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
+import { isData } from "../../rules/records/kinds.ts";
 import { changeAll, merge, replace, type Dated } from "./moments.ts";
 
 interface Step {

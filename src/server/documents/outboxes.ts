@@ -1,8 +1,8 @@
 import type { Value } from "../../cloud/documents.ts";
 import type { CloudErrorCode } from "../../cloud/errors.ts";
 import { sum } from "../../rules/lists.ts";
-import type { Database } from "./sqlite.ts";
 import type { Documents } from "./documentStore.ts";
+import type { Database } from "./sqlite.ts";
 
 const TABLES = `
   CREATE TABLE IF NOT EXISTS outboxes(id TEXT PRIMARY KEY, uid TEXT NOT NULL, last INTEGER NOT NULL) WITHOUT ROWID;

@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
-import type { Database } from "./sqlite.ts";
 import type { Documents } from "./documentStore.ts";
+import type { Database } from "./sqlite.ts";
 
 /** Content that comes with the server, such as the lessons. */
 export interface Seed {

@@ -1,5 +1,5 @@
-import type { DatabaseSyncInstance } from "@photostructure/sqlite";
 import { join } from "node:path";
+import type { DatabaseSyncInstance } from "@photostructure/sqlite";
 
 /** Node brings SQLite along from 22.13 on; for earlier versions the package has the same interface, and goes with them. */
 type Library = typeof import("@photostructure/sqlite");

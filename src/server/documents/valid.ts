@@ -1,9 +1,9 @@
 /** Frames have the form that the rest expects. What they say of documents is looked at by `admitted`, with their records. */
 import type { Query, Write } from "../../cloud/documents.ts";
-import { isData } from "../../rules/records/kinds.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";
 import { QUERIES } from "../../cloud/queries.ts";
+import { isData } from "../../rules/records/kinds.ts";
 import { isNamed, pathPattern } from "../collections/patterns.ts";
 
 /** In characters. The longest name in one is a word, or the id of a sentence. */

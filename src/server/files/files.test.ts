@@ -1,7 +1,7 @@
-import Fastify from "fastify";
 import { mkdirSync, mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import Fastify from "fastify";
 import { afterAll, expect, test } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
 import { DAY } from "../../rules/time.ts";

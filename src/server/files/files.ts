@@ -8,9 +8,9 @@ import { CloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/uploads.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { DAY } from "../../rules/time.ts";
-import type { Person } from "../person.ts";
 import type { Documents } from "../documents/index.ts";
 import { type Disk, eachAlone, freeSpace, KEPT_FOR_PROGRESS, type Payer } from "../limits/index.ts";
+import type { Person } from "../person.ts";
 import { hasTooManyPasses, readPicture } from "./pictures.ts";
 
 export interface FileStorage {

@@ -1,5 +1,5 @@
-import type { FastifyError, FastifyInstance } from "fastify";
 import { Readable } from "node:stream";
+import type { FastifyError, FastifyInstance } from "fastify";
 import { CloudError, isCloudError } from "../../cloud/errors.ts";
 import { FILE_KINDS, type FileKind } from "../../cloud/uploads.ts";
 import { isOwnSite } from "../accounts/index.ts";

@@ -1,7 +1,7 @@
 import { classLessonArticle, faultOfDates, lessonFromText } from "../../rules/people/classes.ts";
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
-import { ownClass } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { ownClass } from "../people/classMembers.ts";
 
 const refused = (error: string) => ({ success: false, error }) as const;
 

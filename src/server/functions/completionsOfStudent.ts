@@ -1,6 +1,6 @@
 import { textProgress } from "../../rules/texts/textProgress.ts";
-import { textsGivenTo } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { textsGivenTo } from "../people/classMembers.ts";
 
 const { nameOf } = textProgress;
 const COMPLETION = [nameOf("textId"), nameOf("completedDate")];

@@ -1,9 +1,9 @@
 import { CloudError } from "../../cloud/errors.ts";
-import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { hasHan } from "../../rules/chinese/chineseText.ts";
+import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleLengths.ts";
+import { privateText } from "../../rules/texts/texts.ts";
 import { leftFor, takeToken } from "../articles/articleTokens.ts";
 import type { CloudFunction } from "../functionContext.ts";
-import { privateText } from "../../rules/texts/texts.ts";
 
 /** The rest of the document follows a moment later, when its words are known. */
 export const createArticle: CloudFunction<"createArticle"> = async (article, context) => {

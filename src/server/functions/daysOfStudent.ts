@@ -1,8 +1,8 @@
 import { addDays, dayOf } from "../../rules/calendar.ts";
+import { wordsOfMonth } from "../../rules/study/months.ts";
+import type { CloudFunction } from "../functionContext.ts";
 import { mustTeach } from "../people/classMembers.ts";
 import { studiedByDay } from "../people/studied.ts";
-import type { CloudFunction } from "../functionContext.ts";
-import { wordsOfMonth } from "../../rules/study/months.ts";
 
 /** The last week began at most this many days ago, and where the student is, tomorrow may have come. */
 const DAYS = [-14, 1];

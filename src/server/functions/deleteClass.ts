@@ -1,5 +1,5 @@
-import { endClass, findClass, noticeOfEnd } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { endClass, findClass, noticeOfEnd } from "../people/classMembers.ts";
 
 /** One that is gone already was deleted by the same tap. */
 export const deleteClass: CloudFunction<"deleteClass"> = async ({ classId }, context) => {

@@ -4,10 +4,10 @@ import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { latestActivity, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
 import { supportUserDetails } from "../../rules/support/supportDetails.ts";
-import { streakOf } from "../people/daysOfPerson.ts";
-import { placeOfProfile, shownAddress } from "../people/profileOfAccount.ts";
 import type { CloudFunction } from "../functionContext.ts";
 import { takingPauses } from "../limits/index.ts";
+import { streakOf } from "../people/daysOfPerson.ts";
+import { placeOfProfile, shownAddress } from "../people/profileOfAccount.ts";
 
 /**
  * For support: with what, when and how much somebody learns. Nobody is located: the country is that of the

@@ -1,5 +1,5 @@
-import { changeFollowing } from "../people/changeFollowing.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { changeFollowing } from "../people/changeFollowing.ts";
 
 export const followAndUnfollow: CloudFunction<"followAndUnfollow"> = (
   { followUserIds, unFollowUserIds },

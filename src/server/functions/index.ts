@@ -8,7 +8,9 @@ import {
 } from "../../cloud/functions.ts";
 import type { Kind } from "../../rules/records/kinds.ts";
 import type { CloudFunction, FunctionContext, FunctionNeeds } from "../functionContext.ts";
+import { turn } from "../limits/index.ts";
 import type { Person } from "../person.ts";
+import { admittedArgument } from "../rights/argument.ts";
 import { announceMoment } from "./announceMoment.ts";
 import { assignLesson } from "./assignLesson.ts";
 import { completionsOfStudent } from "./completionsOfStudent.ts";
@@ -40,8 +42,6 @@ import { unfollowUser } from "./unfollowUser.ts";
 import { updateArticle } from "./updateArticle.ts";
 import { updateFamily } from "./updateFamily.ts";
 import { wordsOfStudent } from "./wordsOfStudent.ts";
-import { admittedArgument } from "../rights/argument.ts";
-import { turn } from "../limits/index.ts";
 
 /** One file each, named like the function. */
 const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {

@@ -1,11 +1,11 @@
 import type { Change, Value } from "../../cloud/documents.ts";
 import type { Device } from "../../cloud/functions.ts";
-import { latestActivity } from "../../rules/study/statistics.ts";
-import type { CloudFunction } from "../functionContext.ts";
-import { deviceList } from "../collections/notes.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { isData, tellLog, timeZone } from "../../rules/records/kinds.ts";
+import { latestActivity } from "../../rules/study/statistics.ts";
+import { deviceList } from "../collections/serverDocuments.ts";
+import type { CloudFunction } from "../functionContext.ts";
 import { keepProfile } from "../people/profileOfAccount.ts";
 
 const LONGEST = 200;

@@ -1,7 +1,7 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { LARGEST_CLASS } from "../../rules/people/classes.ts";
-import { enter, findClass, isTeacher } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { enter, findClass, isTeacher } from "../people/classMembers.ts";
 
 /** By the link that the teacher sent: who is to be in the class is the person who asks. */
 export const joinClass: CloudFunction<"joinClass"> = async (

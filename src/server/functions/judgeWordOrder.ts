@@ -7,8 +7,8 @@ import {
   privateText,
   storedLines,
 } from "../../rules/texts/texts.ts";
-import { Rights } from "../rights/rights.ts";
 import type { CloudFunction, FunctionContext } from "../functionContext.ts";
+import { Rights } from "../rights/rights.ts";
 
 /** In characters. Sentences to put in order are short; longer ones would only keep the server busy. */
 const LONGEST = 200;

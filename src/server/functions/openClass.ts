@@ -1,8 +1,8 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { teacherClass } from "../../rules/people/classes.ts";
-import { findClass, invite, isTeacher } from "../people/classMembers.ts";
+import { teaching } from "../collections/serverDocuments.ts";
 import type { CloudFunction } from "../functionContext.ts";
-import { teaching } from "../collections/notes.ts";
+import { findClass, invite, isTeacher } from "../people/classMembers.ts";
 
 export const openClass: CloudFunction<"openClass"> = async (
   { classId: id, name },

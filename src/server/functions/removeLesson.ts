@@ -1,5 +1,5 @@
-import { ownClass } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { ownClass } from "../people/classMembers.ts";
 
 export const removeLesson: CloudFunction<"removeLesson"> = async ({ classId, textId }, context) => {
   const path = `${ownClass(classId, context).path}/lessons/${textId}`;

@@ -1,5 +1,5 @@
-import { noticeOfRemoval, ownClass, turnAway } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { noticeOfRemoval, ownClass, turnAway } from "../people/classMembers.ts";
 
 export const removeStudent: CloudFunction<"removeStudent"> = async ({ classId, studentId }, context) => {
   const classroom = ownClass(classId, context);

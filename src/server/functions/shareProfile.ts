@@ -1,8 +1,8 @@
 import { randomBytes } from "node:crypto";
-import { CloudError } from "../../cloud/errors.ts";
 import { lastSegment } from "../../cloud/documents.ts";
-import type { CloudFunction } from "../functionContext.ts";
+import { CloudError } from "../../cloud/errors.ts";
 import { sharedProfile } from "../../rules/people/profiles.ts";
+import type { CloudFunction } from "../functionContext.ts";
 
 /** The id in links to a profile. It is made once, and says nothing of the person. */
 export const shareProfile: CloudFunction<"shareProfile"> = async (uid, { accounts, documents }) => {

@@ -1,6 +1,6 @@
 import { randomBytes } from "node:crypto";
+import { deviceKey } from "../collections/serverDocuments.ts";
 import type { CloudFunction } from "../functionContext.ts";
-import { deviceKey } from "../collections/notes.ts";
 
 /**
  * Lets a session begin: hands out the key with which the phone seals this person's things. It stays the same

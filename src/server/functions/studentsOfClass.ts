@@ -1,9 +1,9 @@
 import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
+import type { CloudFunction } from "../functionContext.ts";
+import { takingPauses } from "../limits/index.ts";
 import { ownClass } from "../people/classMembers.ts";
 import { shownAddress } from "../people/profileOfAccount.ts";
-import { takingPauses } from "../limits/index.ts";
-import type { CloudFunction } from "../functionContext.ts";
 
 export const studentsOfClass: CloudFunction<"studentsOfClass"> = async ({ classId }, context) => {
   const { accounts, documents } = context;

@@ -1,7 +1,7 @@
 import { userStatistics } from "../../rules/study/statistics.ts";
 import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
-import { mustTeach } from "../people/classMembers.ts";
 import type { CloudFunction } from "../functionContext.ts";
+import { mustTeach } from "../people/classMembers.ts";
 
 export const summaryOfStudent: CloudFunction<"summaryOfStudent"> = ({ studentId }, context) => {
   mustTeach(studentId, context);

@@ -1,17 +1,17 @@
 import Fastify from "fastify";
 import type { Role } from "../../cloud/account.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
-import type { FileKind } from "../../cloud/uploads.ts";
 import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
+import type { FileKind } from "../../cloud/uploads.ts";
 import type { Dictionary } from "../../rules/dictionary/index.ts";
 import { openAccounts } from "../accounts/index.ts";
-import type { Person } from "../person.ts";
+import { openWorkshop } from "../articles/workshop.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
 import { Ledger } from "../limits/index.ts";
-import { openWorkshop } from "../articles/workshop.ts";
 import type { Mail } from "../mail/index.ts";
 import { openNotices } from "../notices/index.ts";
+import type { Person } from "../person.ts";
 import { functionCaller } from "./index.ts";
 
 /** A server in memory, for tests of its functions. */

@@ -1,10 +1,10 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Data } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
+import { userSettings } from "../../rules/people/settings.ts";
+import { mayEditText } from "../../rules/records/codes.ts";
 import { limitsFor } from "../../rules/texts/articleLengths.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
-import { mayEditText } from "../../rules/records/codes.ts";
-import { userSettings } from "../../rules/people/settings.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { lessonText, privateText } from "../../rules/texts/texts.ts";
 import { leftFor, takeToken } from "../articles/articleTokens.ts";

@@ -3,9 +3,9 @@ import type { NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { family, MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import type { CloudFunction } from "../functionContext.ts";
 import { whoPays } from "../limits/index.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/familyMembers.ts";
-import type { CloudFunction } from "../functionContext.ts";
 
 /**
  * The administrator changes the family; the first change begins it, and leads out of any other: nobody asks people

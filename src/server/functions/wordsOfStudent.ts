@@ -1,9 +1,9 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { list, tellLog, text } from "../../rules/records/kinds.ts";
 import { textProgress } from "../../rules/texts/textProgress.ts";
-import { textsGivenTo } from "../people/classMembers.ts";
-import type { CloudFunction } from "../functionContext.ts";
 import { privateText } from "../../rules/texts/texts.ts";
+import type { CloudFunction } from "../functionContext.ts";
+import { textsGivenTo } from "../people/classMembers.ts";
 
 /** The words of one lesson that a student has learned, without those that its author has corrected since. */
 export const wordsOfStudent: CloudFunction<"wordsOfStudent"> = ({ studentId, textId }, context) => {

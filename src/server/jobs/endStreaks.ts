@@ -1,10 +1,10 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import type { Documents } from "../documents/index.ts";
-import { streakOf } from "../people/daysOfPerson.ts";
-import { awards } from "../reactions/reachedAwards.ts";
-import { publicProfile } from "../reactions/publicProfile.ts";
-import { eachAlone } from "../limits/index.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
+import type { Documents } from "../documents/index.ts";
+import { eachAlone } from "../limits/index.ts";
+import { streakOf } from "../people/daysOfPerson.ts";
+import { publicProfile } from "../reactions/publicProfile.ts";
+import { awards } from "../reactions/reachedAwards.ts";
 
 /** Friends and awards hear of streaks that have ended since anything was written. */
 export const endStreaks = (documents: Documents) =>

@@ -1,7 +1,6 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { STATS_REGIONS, type StatsRegion } from "../../rules/records/codes.ts";
-import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
+import { STATS_REGIONS, type StatsRegion } from "../../rules/records/codes.ts";
 import {
   FIGURES,
   regionsOf,
@@ -12,9 +11,10 @@ import {
 import { type UsageSummary, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
 import { streakOn } from "../../rules/study/studyDays.ts";
 import { DAY, SECOND } from "../../rules/time.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Documents } from "../documents/index.ts";
-import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { eachAlone, takingPauses } from "../limits/index.ts";
+import { studyDaysOf } from "../people/daysOfPerson.ts";
 
 /** Among fewer learners a place says little, and may tell who it is. */
 const FEWEST = 20;

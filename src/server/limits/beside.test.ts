@@ -1,5 +1,5 @@
-import { expect, test } from "vitest";
 import { Worker } from "node:worker_threads";
+import { expect, test } from "vitest";
 import { type Heard, WorkBeside } from "./index.ts";
 
 /** Runs what it is told. */

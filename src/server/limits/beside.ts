@@ -1,7 +1,7 @@
 import { CloudError } from "../../cloud/errors.ts";
 import { MINUTE } from "../../rules/time.ts";
-import { Queues } from "./queues.ts";
 import { whoPays } from "./payer.ts";
+import { Queues } from "./queues.ts";
 
 /** A program or thread that runs beside the server. */
 export interface Beside<Request> {

@@ -1,6 +1,6 @@
-import Fastify from "fastify";
 import { once } from "node:events";
 import { connect, type AddressInfo } from "node:net";
+import Fastify from "fastify";
 import { expect, test } from "vitest";
 import { shareConnections } from "./connections.ts";
 

@@ -1,8 +1,8 @@
-import type { FastifyInstance } from "fastify";
 import type { Socket } from "node:net";
+import type { FastifyInstance } from "fastify";
 import type { PersonOf } from "../person.ts";
-import { isNewcomer } from "./payer.ts";
 import { networkOf } from "./network.ts";
+import { isNewcomer } from "./payer.ts";
 
 /** A large school, with some to spare. */
 const MOST_OF_A_PLACE = 5000;

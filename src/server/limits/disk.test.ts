@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { SECOND } from "../../rules/time.ts";
-import type { Person } from "../person.ts";
 import { Documents, openDatabase, Outboxes } from "../documents/index.ts";
+import type { Person } from "../person.ts";
 import { Disk, Ledger, payerOf } from "./index.ts";
 
 const MEGABYTE = 1_000_000;

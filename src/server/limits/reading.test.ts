@@ -1,6 +1,6 @@
-import Fastify, { type FastifyInstance } from "fastify";
 import { once } from "node:events";
 import { connect, type AddressInfo } from "node:net";
+import Fastify, { type FastifyInstance } from "fastify";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { readCalmly } from "./reading.ts";
 

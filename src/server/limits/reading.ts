@@ -1,6 +1,6 @@
-import type { FastifyInstance } from "fastify";
 import type { IncomingMessage } from "node:http";
 import type { Socket } from "node:net";
+import type { FastifyInstance } from "fastify";
 
 /** What Node reads the requests of a connection with. Its types don't tell of it. */
 interface Parser {

@@ -1,8 +1,8 @@
 import type { FastifyInstance, FastifyRequest } from "fastify";
 import type { PersonOf } from "../person.ts";
 import type { Memory } from "./memory.ts";
-import { type Payer, payerOf } from "./payer.ts";
 import { networkOf } from "./network.ts";
+import { type Payer, payerOf } from "./payer.ts";
 import { atOnceOrInTurn, inTurn, inTurnAlone } from "./turns.ts";
 
 /** In bytes. */

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { Queues } from "./queues.ts";
 import { Gate, inTurn, paidBy, takingPauses } from "./index.ts";
+import { Queues } from "./queues.ts";
 
 const workFor = (milliseconds: number) => {
   const end = performance.now() + milliseconds;

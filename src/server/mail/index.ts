@@ -1,5 +1,5 @@
-import type { FastifyInstance } from "fastify";
 import { join } from "node:path";
+import type { FastifyInstance } from "fastify";
 import { DAY } from "../../rules/time.ts";
 import { type KeptMail, mailBySmtp, Outbox, type SendMail } from "./mail.ts";
 import { addOutboxPage, outboxPath } from "./outboxPage.ts";

@@ -1,7 +1,7 @@
-import Fastify from "fastify";
 import { mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import Fastify from "fastify";
 import { afterAll, expect, test } from "vitest";
 import { DAY } from "../../rules/time.ts";
 import { sendWaitingMails } from "./index.ts";

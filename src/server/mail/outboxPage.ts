@@ -1,7 +1,7 @@
-import type { FastifyInstance } from "fastify";
 import { randomBytes } from "node:crypto";
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import type { FastifyInstance } from "fastify";
 import { PLAIN_PAGE } from "../page.ts";
 import { escapeHtml, mailAsHtml, type Outbox } from "./mail.ts";
 

@@ -1,8 +1,8 @@
 import { sameValue } from "../../cloud/apply.ts";
 import type { Change } from "../../cloud/documents.ts";
 import { privateText } from "../../rules/texts/texts.ts";
-import type { Reaction } from "../reactions/reactions.ts";
 import type { Workshop } from "../articles/workshop.ts";
+import type { Reaction } from "../reactions/reactions.ts";
 
 /** Texts that servers before 2 January 2027 spoilt become whole, and nobody has to write them again. */
 export function healTexts({ heal }: Pick<Workshop, "heal">): Reaction {

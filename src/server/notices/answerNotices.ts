@@ -1,4 +1,6 @@
 import { lastSegment } from "../../cloud/documents.ts";
+import { noticeList } from "../../rules/people/notice.ts";
+import { nameOf, userProfile } from "../../rules/people/profiles.ts";
 import { chatMessage, chatSummaryFrom, unreadIn, supportChatSummary } from "../../rules/support/chats.ts";
 import {
   threadFrom,
@@ -6,12 +8,10 @@ import {
   type FeedbackStatus,
   feedbackThread,
 } from "../../rules/support/feedback.ts";
-import { noticeList } from "../../rules/people/notice.ts";
-import { nameOf, userProfile } from "../../rules/people/profiles.ts";
 import { APP_BUILD, buildNumber } from "../../rules/version.ts";
 import type { Accounts } from "../accounts/index.ts";
-import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
+import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { type Ledger, paidBy, whoPays } from "../limits/index.ts";
 import type { Notice, Notices } from "./notices.ts";
 

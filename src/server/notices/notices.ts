@@ -11,13 +11,13 @@ import { userProfile } from "../../rules/people/profiles.ts";
 import { MINUTE } from "../../rules/time.ts";
 import { cutShort } from "../../rules/wording.ts";
 import type { Accounts } from "../accounts/index.ts";
+import { untoldNotice } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
+import { type Ledger, whoPays } from "../limits/index.ts";
 import type { SendMail } from "../mail/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
-import { type Ledger, whoPays } from "../limits/index.ts";
 import type { Push } from "./push.ts";
 import { tellingUntold } from "./untold.ts";
-import { untoldNotice } from "../collections/notes.ts";
 
 export type Notice = Omit<KeptNotice, "date"> & {
   /** For what calls people back: each click is noted there, and the settings can end it. */

@@ -1,10 +1,10 @@
 import { addDays, startOfMonth, startOfWeek, type Day } from "../../rules/calendar.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 import { countsOf, DAILY_GOAL } from "../../rules/study/studyDays.ts";
 import type { Documents } from "../documents/index.ts";
 import { studiedByDay } from "../people/studied.ts";
 import type { Notice } from "./notices.ts";
-import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 
 export type Span = "week" | "month";
 

@@ -4,12 +4,12 @@ import { userSettings, type UserSettings, wantsStudyReports } from "../../rules/
 import { DAILY_GOAL, rescueGoal, streakOn, type CountsByDay } from "../../rules/study/studyDays.ts";
 import { HOUR, pause } from "../../rules/time.ts";
 import { counted } from "../../rules/wording.ts";
+import { reminderPlan } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
-import { momentAt, nextAt } from "./localTime.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
+import { momentAt, nextAt } from "./localTime.ts";
 import type { Notice, Notices } from "./notices.ts";
 import { endOf, progressReport, type Span } from "./progressReport.ts";
-import { reminderPlan } from "../collections/notes.ts";
 
 const STREAK_TIME = "19:00";
 /** Anyone who stays away hears of us every day for a week, and on these days. Then we keep quiet. */

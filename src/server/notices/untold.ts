@@ -1,8 +1,8 @@
-import { flag, list, tellLog } from "../../rules/records/kinds.ts";
 import { notice, type Notice } from "../../rules/people/notice.ts";
+import { flag, list, tellLog } from "../../rules/records/kinds.ts";
 import { DAY } from "../../rules/time.ts";
+import { untoldNotice } from "../collections/serverDocuments.ts";
 import type { Reaction } from "../reactions/reactions.ts";
-import { untoldNotice } from "../collections/notes.ts";
 
 /** Nobody wants to be called for the news of yesterday. */
 const NEWS = DAY;

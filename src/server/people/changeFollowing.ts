@@ -2,12 +2,12 @@ import type { Change, NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Reply } from "../../cloud/functions.ts";
 import { MOST_FOLLOWED, nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { toldFollowers } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
 import { takingPauses, whoPays } from "../limits/index.ts";
-import { placeOfProfile } from "./profileOfAccount.ts";
 import { idsIn } from "./ids.ts";
-import { toldFollowers } from "../collections/notes.ts";
+import { placeOfProfile } from "./profileOfAccount.ts";
 
 const merge = (path: string, ...changes: Change[]): NewWrite => ({ do: "merge", path, changes });
 

@@ -1,11 +1,11 @@
 import { beforeEach, afterEach, expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
-import { articleFromRow, textRows } from "../../rules/texts/articles.ts";
 import { classLessonArticle, teacherClass } from "../../rules/people/classes.ts";
+import { entryFromRow, textRows } from "../../rules/texts/textLists.ts";
 import { HOUR, DAY } from "../../rules/time.ts";
-import type { Person } from "../person.ts";
 import { aServer } from "../functions/testing.ts";
+import type { Person } from "../person.ts";
 import { startReactions } from "../reactions/index.ts";
 import { Rights } from "../rights/rights.ts";
 import { leaveAllClasses, startDueLessons, tellEndOfClasses } from "./classMembers.ts";
@@ -127,7 +127,7 @@ test("students see until when homework is to be done, and when that changes", as
   const { tom, join, assign, readers, documents } = await aClass();
   const deadline = () => {
     const { rows } = textRows.fromCloud(documents.read(`users/${tom.uid}/articles/shared_1`));
-    return articleFromRow("t1", rows.t1, () => {})?.deadline;
+    return entryFromRow("t1", rows.t1, () => {})?.deadline;
   };
   await join(tom);
   await assign(NOW, NOW + DAY);
@@ -143,7 +143,7 @@ test("homework is new from its first day on, and another class that gets it late
   const dates = () =>
     [tom, mila].map(({ uid }) => {
       const { rows } = textRows.fromCloud(documents.read(`users/${uid}/articles/shared_1`));
-      return Object.hasOwn(rows, "t1") ? articleFromRow("t1", rows.t1, () => {})?.date : undefined;
+      return Object.hasOwn(rows, "t1") ? entryFromRow("t1", rows.t1, () => {})?.date : undefined;
     });
   // The day begins where the student lives.
   await documents.put({ do: "merge", path: `athena/${tom.uid}`, data: { timezone: "Pacific/Auckland" } });

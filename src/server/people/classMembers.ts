@@ -11,13 +11,13 @@ import {
   invitation,
 } from "../../rules/people/classes.ts";
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
+import { ownTeacher } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
-import type { Person } from "../person.ts";
 import { eachAlone } from "../limits/index.ts";
+import type { Person } from "../person.ts";
 import type { Telling } from "./familyMembers.ts";
 import { idsIn } from "./ids.ts";
-import { ownTeacher } from "../collections/notes.ts";
 
 /** For the languages that they speak and learn. */
 const ENROLLED = ["enrolled_classes", "en-zh"];

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
-import type { Argument, FunctionName } from "../../cloud/functions.ts";
 import type { Data } from "../../cloud/documents.ts";
 import { isCloudError } from "../../cloud/errors.ts";
+import type { Argument, FunctionName } from "../../cloud/functions.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
 import { seededChance } from "../../rules/testing/index.ts";
 import { wander } from "../../rules/testing/wander.ts";
-import { userProfile } from "../../rules/people/profiles.ts";
-import { asideProfile } from "../collections/notes.ts";
+import { asideProfile } from "../collections/serverDocuments.ts";
 import { aServer } from "../functions/testing.ts";
 import { Reactions } from "../reactions/reactions.ts";
 import { accountDocuments } from "./accountDocuments.ts";

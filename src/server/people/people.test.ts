@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
 import { MOST_FOLLOWED } from "../../rules/people/profiles.ts";
-import { tellEndOfFamily } from "./familyMembers.ts";
 import { aServer } from "../functions/testing.ts";
 import { paidBy } from "../limits/index.ts";
+import { tellEndOfFamily } from "./familyMembers.ts";
 
 function people() {
   const server = aServer();

@@ -2,7 +2,7 @@ import type { Account } from "../../cloud/account.ts";
 import { LONG_AGO } from "../../cloud/documents.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
-import { asideProfile } from "../collections/notes.ts";
+import { asideProfile } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 

@@ -1,6 +1,6 @@
+import type { Day } from "../../rules/calendar.ts";
 import { isData, list, tellLog, text } from "../../rules/records/kinds.ts";
 import type { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
-import type { Day } from "../../rules/calendar.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Documents } from "../documents/index.ts";
 

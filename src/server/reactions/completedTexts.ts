@@ -1,11 +1,11 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { categoryNamed } from "../../rules/texts/categories.ts";
 import { userStatistics } from "../../rules/study/statistics.ts";
+import { categoryNamed } from "../../rules/texts/categories.ts";
 import { completedLessons, textProgress, type TextProgress } from "../../rules/texts/textProgress.ts";
+import { lessonText, privateText } from "../../rules/texts/texts.ts";
 import type { ChangedDocument, Documents } from "../documents/index.ts";
 import { takingPauses } from "../limits/index.ts";
 import type { Reaction } from "./reactions.ts";
-import { lessonText, privateText } from "../../rules/texts/texts.ts";
 
 export const isCompletion = ({ before, after }: ChangedDocument) =>
   (before?.completed_date ?? null) !== (after?.completed_date ?? null) ||

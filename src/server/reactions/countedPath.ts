@@ -1,13 +1,13 @@
 import type { Change } from "../../cloud/documents.ts";
 import { dayOf, weekKey } from "../../rules/calendar.ts";
 import { sectionsOfPath, userStatistics } from "../../rules/study/statistics.ts";
-import { lessonRows, textRows } from "../../rules/texts/articles.ts";
 import { learningPath } from "../../rules/texts/learningPath.ts";
 import { sectionsOf } from "../../rules/texts/pathSections.ts";
+import { lessonRows, textRows } from "../../rules/texts/textLists.ts";
 import { textProgress, typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
-import { timeZoneOf } from "../people/daysOfPerson.ts";
 import { takingPauses } from "../limits/index.ts";
+import { timeZoneOf } from "../people/daysOfPerson.ts";
 import { isCompletion, writer } from "./completedTexts.ts";
 import type { Reaction } from "./reactions.ts";
 

@@ -1,7 +1,7 @@
 import type { Change } from "../../cloud/documents.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
 import { feedbackThread, threadFrom } from "../../rules/support/feedback.ts";
 import type { Reaction } from "./reactions.ts";
-import { userProfile } from "../../rules/people/profiles.ts";
 
 /** A thread of feedback tells who writes in it by name, and when each side last did. What its author adds is seen. */
 export const discussions: Reaction = {

@@ -1,7 +1,7 @@
 import { noticeList } from "../../rules/people/notice.ts";
+import { toldFollowers } from "../collections/serverDocuments.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "./reactions.ts";
-import { toldFollowers } from "../collections/notes.ts";
 
 /** Who deletes the account leaves the list of followers that were told of; their name leaves the notices then. */
 export const followNotices: Reaction = {

@@ -1,12 +1,6 @@
-import {
-  articleFromText,
-  articleRow,
-  rowChange,
-  lessonRows,
-  lessonWords,
-} from "../../rules/texts/articles.ts";
-import { learningTextFromDocument, lessonText } from "../../rules/texts/texts.ts";
 import type { Change } from "../../cloud/documents.ts";
+import { entryOfText, rowOfEntry, rowChange, lessonRows, lessonWords } from "../../rules/texts/textLists.ts";
+import { learningTextFromDocument, lessonText } from "../../rules/texts/texts.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Reaction } from "./reactions.ts";
 
@@ -25,7 +19,7 @@ export const lessonLists: Reaction = {
         if (!isHere && documents.read(list) === null) return;
         void documents.put({ do: "merge", path: list, changes: [change] });
       };
-      const row = isHere ? articleRow(articleFromText(lesson), "") : undefined;
+      const row = isHere ? rowOfEntry(entryOfText(lesson), "") : undefined;
       keep(lessonRows.at(level), rowChange(id, row));
       keep(lessonWords.at(level), rowChange(id, row && lesson!.words));
     }

@@ -1,11 +1,11 @@
 import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
+import { dayProgress } from "../../rules/study/dayProgress.ts";
 import { sumCounts, sumWords, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
+import { takingPauses } from "../limits/index.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
 import { placeOfProfile } from "../people/profileOfAccount.ts";
 import type { Reaction } from "./reactions.ts";
-import { dayProgress } from "../../rules/study/dayProgress.ts";
-import { takingPauses } from "../limits/index.ts";
 
 /** A figure or a short list: the profile is read by many. */
 const LONGEST = 1000;

@@ -1,13 +1,13 @@
-import { evaluateAwards } from "../../rules/study/awards.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
-import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
-import { COURSE_IDS, textProgress } from "../../rules/texts/textProgress.ts";
-import { longestStreak, streakOn } from "../../rules/study/studyDays.ts";
-import { placeOfProfile } from "../people/profileOfAccount.ts";
-import { studyDaysOf } from "../people/daysOfPerson.ts";
-import type { Reaction } from "./reactions.ts";
+import { evaluateAwards } from "../../rules/study/awards.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
+import { longestStreak, streakOn } from "../../rules/study/studyDays.ts";
+import { COURSE_IDS, textProgress } from "../../rules/texts/textProgress.ts";
 import { takingPauses } from "../limits/index.ts";
+import { studyDaysOf } from "../people/daysOfPerson.ts";
+import { placeOfProfile } from "../people/profileOfAccount.ts";
+import type { Reaction } from "./reactions.ts";
 
 /**
  * Awards follow from what the cloud knows of somebody's study. So it doesn't matter which phone earned them, when it

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { address } from "../../rules/records/address.ts";
 import type { Data } from "../../cloud/documents.ts";
+import { address } from "../../rules/records/address.ts";
 import { drawAvatar } from "../avatars/drawAvatar.ts";
 import { Documents, openDatabase, plant, type Database, type Seed } from "../documents/index.ts";
 import { startReactions } from "./index.ts";

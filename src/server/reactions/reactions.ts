@@ -1,8 +1,8 @@
 import { CloudError } from "../../cloud/errors.ts";
 import type { Addressed } from "../../rules/records/address.ts";
 import { HOUR } from "../../rules/time.ts";
-import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
+import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { inTurn, type Payer } from "../limits/index.ts";
 
 /** What follows from a change of documents, like the triggers of a database. One file each. */

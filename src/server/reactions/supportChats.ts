@@ -1,3 +1,4 @@
+import type { Data } from "../../rules/records/kinds.ts";
 import {
   chatMessage,
   chatSummaryFrom,
@@ -5,7 +6,6 @@ import {
   sumUpChat,
   supportChatSummary,
 } from "../../rules/support/chats.ts";
-import type { Data } from "../../rules/records/kinds.ts";
 import { takingPauses } from "../limits/index.ts";
 import type { Reaction } from "./reactions.ts";
 

@@ -1,26 +1,26 @@
+import { sameValue } from "../../cloud/apply.ts";
+import { CloudError } from "../../cloud/errors.ts";
+import { type Day, dayOf } from "../../rules/calendar.ts";
+import { classLessonArticle } from "../../rules/people/classes.ts";
+import { userProfile } from "../../rules/people/profiles.ts";
+import { isData, tellLog, type Value } from "../../rules/records/kinds.ts";
 import {
-  articleFromRow,
-  articleFromText,
-  articleRow,
+  entryFromRow,
+  entryOfText,
+  rowOfEntry,
   rowChange,
   textRows,
   sharedRows,
   writtenRows,
-} from "../../rules/texts/articles.ts";
-import { type Day, dayOf } from "../../rules/calendar.ts";
-import { isData, tellLog, type Value } from "../../rules/records/kinds.ts";
+} from "../../rules/texts/textLists.ts";
 import { learningTextFromDocument, type LearningText, privateText } from "../../rules/texts/texts.ts";
-import { classLessonArticle } from "../../rules/people/classes.ts";
-import { userProfile } from "../../rules/people/profiles.ts";
-import { sameValue } from "../../cloud/apply.ts";
-import { CloudError } from "../../cloud/errors.ts";
+import { rowHolders } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
 import { eachAlone, type Ledger, whoPays } from "../limits/index.ts";
 import { datesByStudent } from "../people/classMembers.ts";
-import { placeOfProfile } from "../people/profileOfAccount.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
+import { placeOfProfile } from "../people/profileOfAccount.ts";
 import type { Reaction } from "./reactions.ts";
-import { rowHolders } from "../collections/notes.ts";
 
 const textsOf = (value: unknown) =>
   Array.isArray(value) ? value.filter((item) => typeof item === "string") : [];
@@ -46,7 +46,7 @@ function hasRoom(documents: Documents, reader: string, author: string | undefine
   if (place !== userProfile.at(reader)) return false;
   if (following.includes(author ?? "")) return true;
   const isStrangers = ([other, row]: [string, unknown]) =>
-    !following.includes(articleFromRow(other, row, tellLog)?.creatorId ?? "");
+    !following.includes(entryFromRow(other, row, tellLog)?.creatorId ?? "");
   return Object.entries(rows).filter(isStrangers).length < MOST_FROM_STRANGERS;
 }
 
@@ -67,7 +67,7 @@ function showInProfile(documents: Documents, text: LearningText | undefined, id:
   const isForAll = text?.visibility?.some((one) => one === "shared" || one === "public") === true;
   // The profile of somebody whose account is gone must not come back.
   if (!profile || (!isForAll && !Object.hasOwn(shared, id))) return;
-  const row = isForAll && articleRow({ ...articleFromText(text), userCount: undefined }, text.creator);
+  const row = isForAll && rowOfEntry({ ...entryOfText(text), userCount: undefined }, text.creator);
   const change = row
     ? userProfile.change(["sharedArticles", id], "set", row)
     : userProfile.change(["sharedArticles", id], "delete");
@@ -107,15 +107,15 @@ export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
     noteReaders([...textsOf(noted?.readers), ...readers], text?.creator ?? noted?.creator);
     const rowIn = (list: string, owner: string) => {
       if (!text || !lists.includes(list)) return undefined;
-      const entry = articleFromText(text);
+      const entry = entryOfText(text);
       // Authors see in their list how many read it, in their classes too. Nobody else does.
       if (list === writtenRows.at(text.creator)) {
         const [userCount, isInClass] = [readers.length || undefined, data?.in_class === true];
-        return articleRow({ ...entry, userCount, isInClass }, text.creator);
+        return rowOfEntry({ ...entry, userCount, isInClass }, text.creator);
       }
       const { startingDate, deadline } = homework?.get(owner) ?? {};
       const date = dateFor(documents, owner, entry.date, startingDate);
-      return articleRow({ ...entry, date, deadline, userCount: undefined }, "");
+      return rowOfEntry({ ...entry, date, deadline, userCount: undefined }, "");
     };
     const inList = (list: string) => {
       const owner = list.split("/")[1]!;

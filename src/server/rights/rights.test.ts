@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import type { Change, Data } from "../../cloud/documents.ts";
-import type { Person } from "../person.ts";
-import { Rights } from "./rights.ts";
 import { QUERIES } from "../../cloud/queries.ts";
 import { validQuery } from "../documents/index.ts";
+import type { Person } from "../person.ts";
+import { Rights } from "./rights.ts";
 
 const person = (uid: string, role: Person["role"] = "user"): Person => ({
   uid,

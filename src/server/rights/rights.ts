@@ -2,11 +2,11 @@ import type { Change, Data, FoundDocument, Query, Value, Write } from "../../clo
 import { CloudError } from "../../cloud/errors.ts";
 import { USER_ROLES } from "../../rules/records/codes.ts";
 import { isData, tellLog } from "../../rules/records/kinds.ts";
-import type { Person } from "../person.ts";
-import type { ChangedDocument, SentWrite } from "../documents/index.ts";
-import { type CollectionRow, rowFor } from "../collections/patterns.ts";
-import { inOurTime } from "../collections/heard.ts";
 import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
+import { inOurTime } from "../collections/joinedWrites.ts";
+import { type CollectionRow, rowFor } from "../collections/patterns.ts";
+import type { ChangedDocument, SentWrite } from "../documents/index.ts";
+import type { Person } from "../person.ts";
 import { admittedWrite, isForPeople, refuseGrown } from "./admitted.ts";
 
 const DENIED: CollectionRow = { address: "", rule: {}, fits: /^/, shape: { is: "nothing" }, around: null };

@@ -2,12 +2,12 @@ import { inflateRawSync } from "node:zlib";
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import type { Data, Value } from "../../cloud/documents.ts";
 import type { FrameFromApp, FrameFromServer } from "../../cloud/protocol.ts";
-import type { Person } from "../person.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 import { Documents, openDatabase, Outboxes, type Database } from "../documents/index.ts";
 import { Disk, Ledger, payerOf } from "../limits/index.ts";
+import type { Person } from "../person.ts";
 import { AppConnection, type SocketNeeds } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
-import { QUERIES } from "../../cloud/queries.ts";
 
 let database: Database;
 let documents: Documents;

@@ -9,7 +9,6 @@ import {
 } from "../../cloud/protocol.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { rowFor } from "../collections/patterns.ts";
-import type { Person } from "../person.ts";
 import {
   canBeThere,
   validQuery,
@@ -24,6 +23,7 @@ import {
   type Outboxes,
 } from "../documents/index.ts";
 import { type Disk, type Holder, isNewcomer, type Ledger } from "../limits/index.ts";
+import type { Person } from "../person.ts";
 import { Rights } from "../rights/rights.ts";
 import type { Connections, Following, OpenApp } from "./connections.ts";
 import { packed, WORTH_PACKING } from "./packed.ts";

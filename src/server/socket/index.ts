@@ -1,7 +1,7 @@
-import websocket from "@fastify/websocket";
-import type { FastifyInstance, FastifyRequest } from "fastify";
 import { transcode } from "node:buffer";
 import type { Socket } from "node:net";
+import websocket from "@fastify/websocket";
+import type { FastifyInstance, FastifyRequest } from "fastify";
 import type { WebSocket } from "ws";
 import { LARGEST_FRAME, SOCKET_PATH } from "../../cloud/protocol.ts";
 import { MINUTE } from "../../rules/time.ts";

@@ -1,5 +1,5 @@
-import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { type Answered, type Asked, type Question, questionAddress } from "../../cloud/dictionaryCalls.ts";
+import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { Dictionary, DictionaryAnswers, type DictionaryEntry } from "../../rules/dictionary/index.ts";
 import { pause } from "../../rules/time.ts";
 import type { WordComponent, WordDetails } from "../../rules/words/words.ts";

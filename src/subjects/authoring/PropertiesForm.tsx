@@ -1,7 +1,7 @@
 import { useId } from "react";
-import { LEVEL_CHOICES } from "../../rules/words/hskLevels.ts";
 import { Card, DayPick, Row, Select, Switch, topicIcon } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
+import { LEVEL_CHOICES } from "../../rules/words/hskLevels.ts";
 import { type ArticleProperties, CATEGORY_CHOICES, selectableDays } from "./properties.ts";
 
 interface PropertiesFormProps {

@@ -2,8 +2,8 @@ import { observer } from "mobx-react-lite";
 import { Dock, ProgressButton, type SaveProgress } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { translations } from "../../learner/texts/translations.ts";
-import styles from "./SaveDock.module.css";
 import { isOutOfTokens } from "./tellTokens.ts";
+import styles from "./SaveDock.module.css";
 
 interface SaveDockProps {
   progress: SaveProgress;

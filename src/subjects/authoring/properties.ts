@@ -1,5 +1,5 @@
-import { CATEGORIES, categoryTitle } from "../../rules/texts/categories.ts";
 import { addDays, type Day } from "../../rules/calendar.ts";
+import { CATEGORIES, categoryTitle } from "../../rules/texts/categories.ts";
 
 /** What an author says about a text besides its lines. */
 export interface ArticleProperties {

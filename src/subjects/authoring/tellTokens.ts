@@ -1,7 +1,7 @@
-import { articleTokens, FEW_TOKENS, quotaNotice, tokensLeft } from "../../rules/texts/articleQuota.ts";
 import { showInfoDialog, tellWhenFree } from "../../controls/index.ts";
 import { FollowedRecord } from "../../learner/followedRecord.ts";
 import type { Learner } from "../../learner/learner.ts";
+import { articleTokens, FEW_TOKENS, quotaNotice, tokensLeft } from "../../rules/texts/articleQuota.ts";
 
 /** How many articles the learner may still have prepared this month. Only the server counts them. */
 const tokenRecord = ({ surroundings }: Learner) =>

@@ -1,11 +1,11 @@
 import { beforeAll, expect, test } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
-import { pick, type Chance } from "../../rules/chance.ts";
-import type { LearningText } from "../../rules/texts/texts.ts";
-import { aLine, aText, seededChance, wander, type Ways } from "../../rules/testing/index.ts";
 import { fillJourneys } from "../../journeys/journeys.ts";
 import { aLearner } from "../../learner/testing/index.ts";
+import { pick, type Chance } from "../../rules/chance.ts";
+import { aLine, aText, seededChance, wander, type Ways } from "../../rules/testing/index.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
 import { NewArticle } from "./create/newArticle.ts";
 import { ArticleEditor } from "./edit/articleEditor.ts";
 import { chineseOf, fieldsOf } from "./edit/editorRows.ts";

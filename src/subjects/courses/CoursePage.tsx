@@ -1,11 +1,11 @@
 import { useEffect, useState } from "react";
 import { flushSync } from "react-dom";
-import { Empty, Page as Frame, ProgressHead, isCalm, showTop } from "../../controls/index.ts";
+import { Empty, Page as Frame, ProgressHead, prefersReducedMotion, showTop } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { wordSounds } from "../../learner/sound/wordSounds.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
-import { journeys } from "../../journeys/journeys.ts";
-import type { PageProps } from "../../journeys/pages.ts";
 import { COURSES, type Course } from "./courses.tsx";
 import { GoOnContext } from "./StepContinueButton.tsx";
 import css from "./CoursePage.module.css";
@@ -71,7 +71,7 @@ function useReloadedIndex(id: string, pages: number) {
 
 function crossFade(change: () => void) {
   // Older browsers change at once.
-  if (!("startViewTransition" in document) || isCalm()) return change();
+  if (!("startViewTransition" in document) || prefersReducedMotion()) return change();
   const fading = document.startViewTransition(() => flushSync(change));
   // A page in the background doesn't fade. It changes all the same.
   fading.ready.catch(() => {});

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Icon, useChineseWriting, usePlaying } from "../../controls/index.ts";
-import type { SpokenWord } from "../../rules/words/wordHere.ts";
 import { isSoundLate } from "../../learner/sound/soundPlayer.ts";
+import type { SpokenWord } from "../../rules/words/wordHere.ts";
 import { useWordSound } from "../dictionary/index.ts";
 import css from "./parts.module.css";
 

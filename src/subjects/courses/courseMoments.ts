@@ -2,7 +2,7 @@
  * When the parts of each page appear, in seconds after it is shown. With reduced motion all is there at once.
  */
 import { useEffect, useState } from "react";
-import { isCalm } from "../../controls/index.ts";
+import { prefersReducedMotion } from "../../controls/index.ts";
 
 export const MOMENTS = {
   character: { title: 0.25, text: 0.75, word: 1.5, button: 2 },
@@ -28,7 +28,7 @@ export function useMoment(seconds: number, hasBegun = true): boolean {
   const [hasCome, setHasCome] = useState(false);
   useEffect(() => {
     if (!hasBegun) return;
-    const timer = setTimeout(() => setHasCome(true), isCalm() ? 0 : seconds * 1000);
+    const timer = setTimeout(() => setHasCome(true), prefersReducedMotion() ? 0 : seconds * 1000);
     return () => clearTimeout(timer);
   }, [seconds, hasBegun]);
   return hasCome;

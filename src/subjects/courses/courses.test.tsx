@@ -69,7 +69,7 @@ test("tones are compared when each was tapped once, also when nothing can be hea
 test("a course is done as soon as its last page shows", async () => {
   const { learner } = await show(<LessonCompletePage course="_0" sentence="" text="" button="Done" />);
   const done = { completion: 1, read: true, learningTextType: "intro" };
-  expect(learner.texts.records.get("_0")).toMatchObject(done);
+  expect(learner.textProgress.records.get("_0")).toMatchObject(done);
 });
 
 test("below a word a course keeps its page over a reload; who closes it begins at the first one", async () => {

@@ -2,6 +2,7 @@
 import { createElement, type ComponentType, type ReactElement } from "react";
 import { Icon } from "../../controls/index.ts";
 import type { SpokenWord } from "../../rules/words/wordHere.ts";
+import { Drawing, WordDrawing } from "./Drawing.tsx";
 import { CharactersIntroPage } from "./pages/CharactersIntroPage.tsx";
 import { CharacterWritingIntroPage } from "./pages/CharacterWritingIntroPage.tsx";
 import { FinalOnlyPage } from "./pages/FinalOnlyPage.tsx";
@@ -17,7 +18,6 @@ import { TonePage } from "./pages/TonePage.tsx";
 import { ToneQuizPage } from "./pages/ToneQuizPage.tsx";
 import { WordCombinationPage } from "./pages/WordCombinationPage.tsx";
 import { WritingIntroPage } from "./pages/WritingIntroPage.tsx";
-import { Drawing, WordDrawing } from "./Drawing.tsx";
 import leader from "./pictures/leader.svg";
 import scolding from "./pictures/scolding.svg";
 import sesame from "./pictures/sesame.svg";

@@ -1,8 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useState } from "react";
-import { HSK_NAMES } from "../../rules/words/hskLevels.ts";
 import {
-  ArticleRowsPlaceholder,
+  RowsPlaceholder,
   Button,
   Empty,
   Field,
@@ -12,11 +11,12 @@ import {
   Page as Frame,
   RoundButton,
 } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
-import { useAnswer } from "../../learner/useAnswer.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
+import { HSK_NAMES } from "../../rules/words/hskLevels.ts";
 import { DrawingSearch } from "./DrawingSearch.tsx";
 import { IconTool } from "./iconTool.ts";
 import { ToolWord } from "./ToolWord.tsx";
@@ -59,7 +59,7 @@ const Tool = observer(function Tool({ textId }: { textId: string }) {
       {knowledge === "unreachable" && (
         <NoConnection text="The drawings could not be loaded." onRetry={askAgain} />
       )}
-      {knowledge === "loading" && <ArticleRowsPlaceholder />}
+      {knowledge === "loading" && <RowsPlaceholder />}
       {knowledge === "known" && (
         <div className={styles.tool} data-open={selection !== undefined}>
           <WordColumn tool={tool} />

@@ -9,8 +9,8 @@ import {
   RoundButton,
   showAppDialog,
 } from "../../controls/index.ts";
-import { useWord, WordPicture } from "../dictionary/index.ts";
 import type { WordDetails } from "../../rules/words/words.ts";
+import { useWord, WordPicture } from "../dictionary/index.ts";
 import type { IconTool } from "./iconTool.ts";
 import styles from "./icons.module.css";
 

@@ -1,11 +1,11 @@
-import { chosenPictures, wordDetails } from "../../rules/words/words.ts";
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { NewWrite } from "../../cloud/documents.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { untilAnswered } from "../../journeys/untilAnswered.ts";
 import type { Learner } from "../../learner/learner.ts";
-import { articleRepository } from "../../learner/texts/articleRepository.ts";
+import { textRepository } from "../../learner/texts/textRepository.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
-import { journeys } from "../../journeys/journeys.ts";
+import { chosenPictures, wordDetails } from "../../rules/words/words.ts";
 import { findDrawings, loadDrawings, type Drawing } from "./drawings.ts";
 
 /** HSK 1 to 6, the band 7-9, and words outside HSK. */
@@ -62,7 +62,7 @@ export class IconTool {
   async start(textId: string): Promise<void> {
     const [drawings, text, builtIn] = await Promise.all([
       this.#load(this.#learner.cloud),
-      this.#learner.use(articleRepository).find(textId),
+      this.#learner.use(textRepository).find(textId),
       this.#learner.use(wordRepository).pictures.builtIn(),
     ]);
     const keys = new Map([...drawings.values()].map(({ key, svg }) => [svg, key]));

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
-import { aLearner } from "../../learner/testing/index.ts";
 import { fillJourneys, type Journeys } from "../../journeys/journeys.ts";
+import { aLearner } from "../../learner/testing/index.ts";
 import { findDrawings, readDrawings } from "./drawings.ts";
 import { IconTool } from "./iconTool.ts";
 

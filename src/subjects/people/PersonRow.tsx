@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { nameOf } from "../../rules/people/profiles.ts";
 import type { ReactNode } from "react";
-import { PersonAvatar, profiles } from "../accounts/index.ts";
 import { Bone, Button } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
+import { PersonAvatar, profiles } from "../accounts/index.ts";
 import styles from "./people.module.css";
 
 interface PersonRowProps {

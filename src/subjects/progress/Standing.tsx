@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
-import { ownProfile } from "../accounts/index.ts";
-import { STATS_REGIONS } from "../../rules/records/codes.ts";
-import { bestStanding, regionsOf, regionStandings, standingFigures } from "../../rules/study/standings.ts";
-import { usageSummary } from "../../rules/study/statistics.ts";
 import { LeaderboardStandingBadge } from "../../controls/index.ts";
 import { FollowedRecord } from "../../learner/followedRecord.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { statisticsState } from "../../learner/progress/statisticsState.ts";
+import { STATS_REGIONS } from "../../rules/records/codes.ts";
+import { bestStanding, regionsOf, regionStandings, standingFigures } from "../../rules/study/standings.ts";
+import { usageSummary } from "../../rules/study/statistics.ts";
+import { ownProfile } from "../accounts/index.ts";
 
 const usage = ({ uid, surroundings }: Learner) =>
   new FollowedRecord(surroundings, usageSummary.at(uid), usageSummary);

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { counted } from "../../rules/wording.ts";
 import { FigurePill, Sheet } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
-import { WaitingForCards } from "./WaitingForCards.tsx";
+import { counted } from "../../rules/wording.ts";
 import { StreakTodayCard } from "./statistics/StreakTodayCard.tsx";
 import { WeekProgressChart } from "./statistics/WeekProgressChart.tsx";
+import { WaitingForCards } from "./WaitingForCards.tsx";
 
 /** Days in a row with enough words. A tap tells how today and the week went. */
 export const StreakFigure = observer(function StreakFigure() {

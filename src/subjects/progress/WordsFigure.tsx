@@ -1,14 +1,14 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { levelName } from "../../rules/words/hskLevels.ts";
-import { sum } from "../../rules/lists.ts";
-import { counted } from "../../rules/wording.ts";
 import { Button, FigurePill, Sheet } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { WORD_LISTS, wordLevels } from "../../journeys/wordLists.ts";
-import { WaitingForCards } from "./WaitingForCards.tsx";
+import { useLearner } from "../../learner/learner.ts";
+import { sum } from "../../rules/lists.ts";
+import { counted } from "../../rules/wording.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
 import { HskLevelWordTiles } from "./statistics/HskLevelWordTiles.tsx";
+import { WaitingForCards } from "./WaitingForCards.tsx";
 
 /** How many words of the level have risen at least once. A tap tells more. */
 export const WordsFigure = observer(function WordsFigure() {

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { type FeedbackType, mayEditText } from "../../rules/records/codes.ts";
 import { Sheet } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { PAGES } from "../../journeys/pages.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { type FeedbackType, mayEditText } from "../../rules/records/codes.ts";
 import { LessonInformation } from "./LessonInformation.tsx";
 import type { Reader } from "./reader.ts";
 import { StyleTiles, Tile, Tiles } from "./StyleTiles.tsx";

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useState } from "react";
 import { Button, Card, Ring, useChineseWriting } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { planOfText, useWordsOfLevel, wordsToReview, WORDS_IN_SESSION } from "../exercises/index.ts";
-import { journeys } from "../../journeys/journeys.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./ReaderScreen.module.css";
 

@@ -1,9 +1,9 @@
-import { dayText } from "../../rules/calendar.ts";
-import { levelName } from "../../rules/words/hskLevels.ts";
-import type { LearningText } from "../../rules/texts/texts.ts";
-import { categoryTitle } from "../../rules/texts/categories.ts";
 import { SpacedText, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
+import { dayText } from "../../rules/calendar.ts";
+import { categoryTitle } from "../../rules/texts/categories.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
 
 /** What heads an article: level, topic, day and both titles; for administrators its id as well. */
 export function LessonInformation({ text }: { text: LearningText }) {

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Chip, useChineseWriting } from "../../controls/index.ts";
-import { toldAt } from "../../rules/texts/texts.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { wordSounds } from "../../learner/sound/wordSounds.ts";
+import { toldAt } from "../../rules/texts/texts.ts";
 import { Definitions, isSaidFirst, MeaningHere, useWordHere, WordPicture } from "../dictionary/index.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./LineWords.module.css";

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useRef, useState } from "react";
 import { Button, PageMarkers, RoundButton, Sheet } from "../../controls/index.ts";
+import { LineWordCard } from "./LineWordCard.tsx";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
-import { LineWordCard } from "./LineWordCard.tsx";
 import styles from "./LineWords.module.css";
 
 /** A line, and below it its words as cards, one after the other. Each is said when it comes into view. */

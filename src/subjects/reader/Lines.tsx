@@ -1,8 +1,5 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
-import { hasHan } from "../../rules/chinese/chineseText.ts";
-import { lineOfName, type Speaker } from "../../rules/texts/texts.ts";
-import type { ReadLine } from "../../rules/words/wordHere.ts";
 import {
   AnnotatedSentence,
   Bubble,
@@ -11,6 +8,9 @@ import {
   RoundButton,
   useChineseWriting,
 } from "../../controls/index.ts";
+import { hasHan } from "../../rules/chinese/chineseText.ts";
+import { lineOfName, type Speaker } from "../../rules/texts/texts.ts";
+import type { ReadLine } from "../../rules/words/wordHere.ts";
 import type { Reader } from "./reader.ts";
 import { ReadingText } from "./ReadingText.tsx";
 import { speakerMeaning } from "./speakerMeaning.ts";

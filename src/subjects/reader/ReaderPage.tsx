@@ -1,5 +1,4 @@
 import { useCallback, useEffect, useState } from "react";
-import type { LearningText } from "../../rules/texts/texts.ts";
 import {
   Bone,
   Empty,
@@ -10,17 +9,18 @@ import {
   tellUnheard,
   TakesLong,
 } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { playCue } from "../../learner/sound/cues.ts";
 import { soundFiles } from "../../learner/sound/soundFiles.ts";
 import { SoundPlayer } from "../../learner/sound/soundPlayer.ts";
+import { wordSounds } from "../../learner/sound/wordSounds.ts";
+import { textRepository, type MissingText } from "../../learner/texts/textRepository.ts";
+import { translations } from "../../learner/texts/translations.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
-import { articleRepository, type MissingText } from "../../learner/texts/articleRepository.ts";
-import { translations } from "../../learner/texts/translations.ts";
-import { wordSounds } from "../../learner/sound/wordSounds.ts";
-import { journeys } from "../../journeys/journeys.ts";
-import type { PageProps } from "../../journeys/pages.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
 import { Reader } from "./reader.ts";
 import { ReaderScreen } from "./ReaderScreen.tsx";
 
@@ -67,24 +67,24 @@ export function Page({ parameters }: PageProps) {
 
 /** What came by a link stands among the shared articles, until it can't be read any more. */
 async function findText(learner: Learner, textId: string, isSent: boolean) {
-  const { articles, texts } = learner;
+  const { textLists, textProgress } = learner;
   // It opens where it was left, also on another phone.
   const [found] = await Promise.all([
-    learner.use(articleRepository).find(textId),
+    learner.use(textRepository).find(textId),
     learner.ready,
-    texts.ready,
+    textProgress.ready,
   ]);
   if (typeof found === "object" && found.learningTextType === "shared") {
-    if (isSent) articles.keepLinked(textId);
-    articles.renewLinked(found);
+    if (isSent) textLists.keepLinked(textId);
+    textLists.renewLinked(found);
   }
   if (typeof found === "object") return learner.use(translations).completed(found);
   forgetRefused(learner, textId, found);
   return found;
 }
 
-function forgetRefused({ articles }: Learner, textId: string, problem: MissingText) {
-  if (problem !== "unfinished" && articles.isLinked(textId)) articles.forgetLinked(textId);
+function forgetRefused({ textLists }: Learner, textId: string, problem: MissingText) {
+  if (problem !== "unfinished" && textLists.isLinked(textId)) textLists.forgetLinked(textId);
 }
 
 type Found = LearningText | MissingText;
@@ -100,12 +100,12 @@ function useNewest(found: Found | undefined) {
     if (typeof found !== "object") return;
     const { textId } = found;
     const hidden = new AbortController();
-    const texts = learner.use(articleRepository);
+    const texts = learner.use(textRepository);
     const asking = learner.surroundings.ask(() => texts.newsOf(textId), { until: hidden.signal });
     const heard = (now: Found | null) => {
       if (!now) return;
       if (typeof now === "string") forgetRefused(learner, textId, now);
-      else learner.articles.renewLinked(now);
+      else learner.textLists.renewLinked(now);
       setLatest((before) => {
         const shown = before?.found === found ? before.now : found;
         return isSame(shown, now) ? before : { found, now };

@@ -1,18 +1,18 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { ArrangeCard, QuestionCard } from "../exercises/index.ts";
-import { categoryPicture } from "../../rules/texts/categories.ts";
 import { Page, Picture, useChineseWriting } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { categoryPicture } from "../../rules/texts/categories.ts";
+import { ArrangeCard, QuestionCard } from "../exercises/index.ts";
 import type { Item } from "./flow.ts";
 import { useInView } from "./inView.ts";
 import { LessonEnd } from "./LessonEnd.tsx";
-import { showOnLockScreen } from "./lockScreen.ts";
 import { DialogueTurn, Passage } from "./Lines.tsx";
+import { showOnLockScreen } from "./lockScreen.ts";
 import type { Reader } from "./reader.ts";
-import { ReadingControls } from "./ReadingControls.tsx";
 import { ReaderSheets } from "./ReaderSheets.tsx";
+import { ReadingControls } from "./ReadingControls.tsx";
 import { ReadingText } from "./ReadingText.tsx";
 import styles from "./ReaderScreen.module.css";
 

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Button } from "../../controls/index.ts";
-import { LineWordSheet } from "../dictionary/index.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
+import { LineWordSheet } from "../dictionary/index.ts";
 import { LineWords } from "./LineWords.tsx";
 import type { Reader } from "./reader.ts";
 

@@ -9,10 +9,10 @@ import {
   useArrowKeys,
   useGuidedTour,
 } from "../../controls/index.ts";
-import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { wordLevels } from "../../journeys/wordLists.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import { DisplayOptions } from "./DisplayOptions.tsx";
 import { isAsking } from "./flow.ts";
 import { practiseWords } from "./LessonEnd.tsx";

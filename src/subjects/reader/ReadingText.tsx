@@ -1,11 +1,11 @@
 import { computed } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useMemo } from "react";
+import { AnnotatedSentence } from "../../controls/index.ts";
 import { type DialogueLine, translationBelow } from "../../rules/texts/texts.ts";
 import { asOneLine } from "../../rules/words/wordHere.ts";
-import { AnnotatedSentence } from "../../controls/index.ts";
-import type { WordPosition } from "./recordings.ts";
 import type { Reader } from "./reader.ts";
+import type { WordPosition } from "./recordings.ts";
 
 interface ReadingTextProps {
   reader: Reader;

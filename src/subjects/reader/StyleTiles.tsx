@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { levelName } from "../../rules/words/hskLevels.ts";
 import { Icon, type IconName } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
-import styles from "./DisplayOptions.module.css";
+import { levelName } from "../../rules/words/hskLevels.ts";
 import type { ReadingStyle } from "./readingStyle.ts";
+import styles from "./DisplayOptions.module.css";
 
 /** Colours, pinyin, translation and size of a text: each tile changes it at once. */
 export const StyleTiles = observer(function StyleTiles({ style }: { style: ReadingStyle }) {

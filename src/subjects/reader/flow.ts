@@ -1,5 +1,5 @@
-import type { ChoiceQuestion } from "../../rules/texts/texts.ts";
 import { pick, type Chance } from "../../rules/chance.ts";
+import type { ChoiceQuestion } from "../../rules/texts/texts.ts";
 import type { Outline } from "./outline.ts";
 
 /** What stands on the page below the title, from top to bottom. */

@@ -1,10 +1,10 @@
 import { reaction } from "mobx";
 import { useEffect, useRef } from "react";
-import { isCalm, showTop } from "../../controls/index.ts";
+import { prefersReducedMotion, showTop } from "../../controls/index.ts";
 import { isChecked } from "./flow.ts";
 import type { Reader } from "./reader.ts";
 
-const behavior = () => (isCalm() ? ("instant" as const) : ("smooth" as const));
+const behavior = () => (prefersReducedMotion() ? ("instant" as const) : ("smooth" as const));
 
 /**
  * How far controls and sheets reach over the text is told by the scroll margins of these words. Pages below this

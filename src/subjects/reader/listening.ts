@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import type { DialogueLine } from "../../rules/texts/texts.ts";
 import { type Ending, SHORT_WAIT, type SoundPlayer } from "../../learner/sound/soundPlayer.ts";
+import type { DialogueLine } from "../../rules/texts/texts.ts";
 import { lineSound, type WordPosition, type WholeArticle } from "./recordings.ts";
 
 export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;

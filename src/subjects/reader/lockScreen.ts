@@ -1,7 +1,7 @@
-import { levelName, levelPalette } from "../../rules/words/hskLevels.ts";
-import type { LearningText } from "../../rules/texts/texts.ts";
-import { topicIcon } from "../../controls/index.ts";
 import { drawings } from "../../controls/icons/iconDrawings.ts";
+import { topicIcon } from "../../controls/index.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
+import { levelName, levelPalette } from "../../rules/words/hskLevels.ts";
 import type { Listening } from "./listening.ts";
 
 const SIZE = 200;

@@ -1,7 +1,7 @@
-import { isAddress } from "../../rules/chinese/chineseText.ts";
-import type { ChoiceQuestion, DialogueLine, LearningText } from "../../rules/texts/texts.ts";
-import { groupBy } from "../../rules/lists.ts";
 import type { Known } from "../../learner/knowledge.ts";
+import { isAddress } from "../../rules/chinese/chineseText.ts";
+import { groupBy } from "../../rules/lists.ts";
+import type { ChoiceQuestion, DialogueLine, LearningText } from "../../rules/texts/texts.ts";
 
 /** A dialogue is shown as speech bubbles, everything else as paragraphs. The second line decides. */
 export type Variant = "dialogue" | "article";

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { newWordProgress } from "../../rules/words/wordProgress.ts";
-import type { LearningText } from "../../rules/texts/texts.ts";
+import type { Unasked } from "../../controls/index.ts";
 import type { Ending, PlayOptions, Sound } from "../../learner/sound/soundPlayer.ts";
 import { aLearner, type LearnerWishes } from "../../learner/testing/index.ts";
-import type { Unasked } from "../../controls/index.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
+import { newWordProgress } from "../../rules/words/wordProgress.ts";
 import { outlineOf } from "./outline.ts";
 import { Reader } from "./reader.ts";
 
@@ -108,7 +108,7 @@ test("a dialogue starts by itself, plays each new line and keeps the place", asy
   ]);
   await player.end();
   expect(reader.button).toMatchObject({ label: "Continue", enabled: true });
-  expect(learner.texts.records.get("8031")?.dialogueProgress).toBe(2);
+  expect(learner.textProgress.records.get("8031")?.dialogueProgress).toBe(2);
   reader.close();
 });
 
@@ -132,9 +132,9 @@ test("a short text read to its end is no new one, however quickly", async () => 
   await player.end();
   reader.continue();
   await player.end();
-  expect(learner.texts.records.get("8031")?.read).toBe(false);
+  expect(learner.textProgress.records.get("8031")?.read).toBe(false);
   reader.continue();
-  expect([reader.flow.step, learner.texts.records.get("8031")?.read]).toEqual(["finished", true]);
+  expect([reader.flow.step, learner.textProgress.records.get("8031")?.read]).toEqual(["finished", true]);
   reader.close();
 });
 
@@ -217,7 +217,7 @@ test("looking up words leaves an open exercise as it is, and an answer belongs t
   await goOn();
   expect([shown(reader), reader.button.enabled]).toEqual([[1, "choice"], false]);
   // Whoever leaves now finds line 1 again, and then an exercise.
-  expect(learner.texts.records.get("8031")?.dialogueProgress).toBe(1);
+  expect(learner.textProgress.records.get("8031")?.dialogueProgress).toBe(1);
   reader.cards.show(1);
   reader.cards.close();
   const answer = { ...reader.choices.get(1)!, chosen: 0 };
@@ -278,7 +278,10 @@ test("a text read to its end opens whole, with the end below it", async () => {
   const { reader, learner } = await open(aText([undefined, undefined]));
   await passes(500);
   for (let tap = 0; tap < 2; tap++) reader.press();
-  expect([shown(reader), learner.texts.records.get("8031")?.dialogueProgress]).toEqual([[1, 2, "end"], 3]);
+  expect([shown(reader), learner.textProgress.records.get("8031")?.dialogueProgress]).toEqual([
+    [1, 2, "end"],
+    3,
+  ]);
   reader.close();
 });
 
@@ -410,14 +413,14 @@ test("the heart marks a text; it is read after half a minute, other pages not co
   const { reader, learner } = await open(aText(["A"]));
   reader.toggleFavorite();
   expect(reader.isFavorite).toBe(true);
-  expect(learner.texts.records.get("8031")?.read).toBe(false);
+  expect(learner.textProgress.records.get("8031")?.read).toBe(false);
   await passes(20_000);
   reader.close();
   await passes(20_000);
   reader.open();
-  expect(learner.texts.records.get("8031")?.read).toBe(false);
+  expect(learner.textProgress.records.get("8031")?.read).toBe(false);
   await passes(10_000);
-  expect(learner.texts.records.get("8031")?.read).toBe(true);
+  expect(learner.textProgress.records.get("8031")?.read).toBe(true);
   reader.close();
 });
 

@@ -1,12 +1,14 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from "mobx";
-import type { LearningText } from "../../rules/texts/texts.ts";
 import type { openUnasked } from "../../controls/index.ts";
-import type { TextProgress } from "../../rules/texts/textProgress.ts";
-import { latestActivity } from "../../rules/study/statistics.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
-import type { WordRepository } from "../../learner/words/wordRepository.ts";
 import type { Cue } from "../../learner/sound/cues.ts";
+import { countLesson } from "../../learner/texts/lessonFigures.ts";
+import type { WordRepository } from "../../learner/words/wordRepository.ts";
+import { latestActivity } from "../../rules/study/statistics.ts";
+import type { TextProgress } from "../../rules/texts/textProgress.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
+import { timingIssue } from "../../rules/texts/timingIssues.ts";
 import {
   allPlaced,
   beginArranging,
@@ -31,12 +33,10 @@ import {
   type Flow,
 } from "./flow.ts";
 import { Listening, type Player } from "./listening.ts";
-import { countLesson } from "../../learner/texts/lessonFigures.ts";
-import { badlyTimed, wholeArticle, type WordPosition } from "./recordings.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 import { ReadingStyle } from "./readingStyle.ts";
+import { badlyTimed, wholeArticle, type WordPosition } from "./recordings.ts";
 import { WordCards } from "./wordCards.ts";
-import { timingIssue } from "../../rules/texts/timingIssues.ts";
 
 /** Waits that a learner feels, in milliseconds. */
 const WAITS = {
@@ -148,7 +148,7 @@ export class Reader {
     if (this.flow.step === "hearing") this.flow = release(this.flow);
     this.#prepareSounds();
     // From now on it is no news, on no phone.
-    if (!this.progress) this.#learner.texts.change(this.text, {});
+    if (!this.progress) this.#learner.textProgress.change(this.text, {});
     this.#openedAt = performance.now();
     this.#after(this.#untilRead, () => this.#countAsRead());
     // Mails and notices take the learner back to this text.
@@ -204,7 +204,7 @@ export class Reader {
   }
 
   get progress(): TextProgress | undefined {
-    return this.#learner.texts.records.get(this.text.textId);
+    return this.#learner.textProgress.records.get(this.text.textId);
   }
 
   /** Nothing is left to read, but the text is complete only when its words are: the main button leads there. */
@@ -214,7 +214,7 @@ export class Reader {
   }
 
   get isFavorite(): Known<boolean> {
-    return this.#learner.texts.favorites?.has(this.text.textId);
+    return this.#learner.textProgress.favorites?.has(this.text.textId);
   }
 
   /** The line that the learner is putting in order: it would give the answer away. */
@@ -324,9 +324,10 @@ export class Reader {
     // Anyone who comes back sees the lines before this one, and then this one again; after the last, the end.
     const grew = flow.items.length > before.items.length;
     if (grew) this.cards.forget();
-    const { texts } = this.#learner;
+    const { textProgress } = this.#learner;
     // Whoever was further on another phone finds that place again, and whoever leaves an exercise open gets one.
-    if (grew && !isAsking(flow) && texts.all) texts.change(this.text, { dialogueProgress: before.nextLine });
+    if (grew && !isAsking(flow) && textProgress.all)
+      textProgress.change(this.text, { dialogueProgress: before.nextLine });
     if (flow.step === "hearing" && flow.nextLine > before.nextLine) void this.#hear(flow.nextLine - 1);
     if (flow.step === "finished") this.#countAsRead();
   }
@@ -392,14 +393,14 @@ export class Reader {
     const { isFavorite } = this;
     if (isFavorite === undefined) return;
     const isFirstMark = !isFavorite && this.progress?.favoriteDate === undefined;
-    if (!isFavorite) this.#learner.articles.keepMarked(this.text);
-    this.#learner.texts.setFavorite(this.text, !isFavorite);
+    if (!isFavorite) this.#learner.textLists.keepMarked(this.text);
+    this.#learner.textProgress.setFavorite(this.text, !isFavorite);
     if (isFirstMark) countLesson(this.#learner.surroundings, this.text, "favorites");
   }
 
   #countAsRead() {
     if (this.progress?.read) return;
-    this.#learner.texts.change(this.text, { read: true });
+    this.#learner.textProgress.change(this.text, { read: true });
     if (this.#learner.account.role === "user") countLesson(this.#learner.surroundings, this.text, "read");
   }
 

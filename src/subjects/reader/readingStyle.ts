@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
-import { type LocalPreferences, USUAL_SPEED } from "../../rules/people/preferences.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { SPEED_LABELS, SPEEDS } from "../../learner/sound/speeds.ts";
+import { type LocalPreferences, USUAL_SPEED } from "../../rules/people/preferences.ts";
 import type { Variant } from "./outline.ts";
 
 /** Places in the stored list of display settings. */

@@ -1,5 +1,5 @@
-import type { DialogueLine, LearningText } from "../../rules/texts/texts.ts";
 import type { Sound } from "../../learner/sound/soundPlayer.ts";
+import type { DialogueLine, LearningText } from "../../rules/texts/texts.ts";
 
 /** Of a word in a text. */
 export interface WordPosition {

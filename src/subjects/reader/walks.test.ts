@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { pick, shuffled } from "../../rules/chance.ts";
-import { aLine, aText, seededChance, wander, type Ways } from "../../rules/testing/index.ts";
 import type { Ending, PlayOptions } from "../../learner/sound/soundPlayer.ts";
 import { aLearner } from "../../learner/testing/index.ts";
+import { pick, shuffled } from "../../rules/chance.ts";
+import { aLine, aText, seededChance, wander, type Ways } from "../../rules/testing/index.ts";
 import { allPlaced } from "../exercises/index.ts";
 import { isAsking } from "./flow.ts";
 import { Reader } from "./reader.ts";

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import type { openUnasked } from "../../controls/index.ts";
-import type { LearningText } from "../../rules/texts/texts.ts";
 import type { Learner } from "../../learner/learner.ts";
 import type { Cue } from "../../learner/sound/cues.ts";
 import type { WordRepository } from "../../learner/words/wordRepository.ts";
+import type { LearningText } from "../../rules/texts/texts.ts";
 import type { Listening } from "./listening.ts";
 
 interface Needs {

@@ -1,5 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { type ComponentProps, useState } from "react";
+import { Button, Card, Icon, LevelFlag, Row } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import { appUpdate } from "../../learner/appUpdate.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
 import {
   AvatarSheet,
   ChangeEmailSheet,
@@ -7,11 +12,6 @@ import {
   PasswordResetSheet,
   PersonAvatar,
 } from "../accounts/index.ts";
-import { nameOf } from "../../rules/people/profiles.ts";
-import { Button, Card, Icon, LevelFlag, Row } from "../../controls/index.ts";
-import { appUpdate } from "../../learner/appUpdate.ts";
-import { useLearner } from "../../learner/learner.ts";
-import { journeys } from "../../journeys/journeys.ts";
 import { Hint } from "./Hint.tsx";
 import { NameInput } from "./NameInput.tsx";
 import styles from "./SettingsSection.module.css";

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { dayText } from "../../rules/calendar.ts";
 import { Bone, Button, Card, Empty, Loading, Row, Sheet, Waiting } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { latestNotices } from "../../learner/latestNotices.ts";
 import { useLearner } from "../../learner/learner.ts";
-import { journeys } from "../../journeys/journeys.ts";
+import { dayText } from "../../rules/calendar.ts";
 
 /** Notices pass by quickly, or come while the phone lies elsewhere: here they can be read again. */
 export const LatestNotices = observer(function LatestNotices() {

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { ownProfile } from "../accounts/index.ts";
 import { callAccount } from "../../cloud/account.ts";
-import { LONGEST_NAME } from "../../rules/people/profiles.ts";
 import { isEnter, typedText } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
+import { LONGEST_NAME } from "../../rules/people/profiles.ts";
+import { ownProfile } from "../accounts/index.ts";
 import styles from "./SettingsSection.module.css";
 
 /** A page that closes has no time to save what was typed, and finds it here the next time. */

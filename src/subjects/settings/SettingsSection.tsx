@@ -1,13 +1,12 @@
-import styles from "./SettingsSection.module.css";
 import { observer } from "mobx-react-lite";
 import { useState, type ComponentType, type ReactNode } from "react";
-import { EmailVerificationSheet, RolesSheet } from "../accounts/index.ts";
-import { OBSTACLES, speakingObstacle } from "../exercises/index.ts";
 import { Button, Card, Columns, Page, SettingsRow } from "../../controls/index.ts";
-import { APP_VERSION } from "../../rules/version.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { PRIVACY, TERMS } from "../../journeys/webPages.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { APP_VERSION } from "../../rules/version.ts";
+import { EmailVerificationSheet, RolesSheet } from "../accounts/index.ts";
+import { OBSTACLES, speakingObstacle } from "../exercises/index.ts";
 import { AccountCard, ProfileHead, VerificationHint } from "./AccountCard.tsx";
 import { GuidesReset } from "./GuidesReset.tsx";
 import { LatestNotices } from "./LatestNotices.tsx";
@@ -15,6 +14,7 @@ import { NotificationHints } from "./NotificationHints.tsx";
 import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type SettingRow } from "./settingRows.ts";
 import { signOut } from "./signOut.ts";
 import { TestingSheet } from "./TestingSheet.tsx";
+import styles from "./SettingsSection.module.css";
 
 export const Section = observer(function SettingsSection() {
   const learner = useLearner();

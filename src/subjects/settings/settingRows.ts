@@ -1,4 +1,5 @@
 import type { Choice, IconName, SettingsControl } from "../../controls/index.ts";
+import { EXERCISE_SWITCHES, type UserSettings } from "../../rules/people/settings.ts";
 import type {
   CharSelection,
   DarkMode,
@@ -6,7 +7,6 @@ import type {
   FontSelection,
 } from "../../rules/records/codes.ts";
 import { LEVEL_CHOICES } from "../../rules/words/hskLevels.ts";
-import { EXERCISE_SWITCHES, type UserSettings } from "../../rules/people/settings.ts";
 
 type Change = (changes: Partial<UserSettings>) => void;
 

@@ -1,7 +1,7 @@
 import { TAGS } from "../../cloud/report.ts";
 import { showConfirmDialog } from "../../controls/index.ts";
-import type { Learner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import type { Learner } from "../../learner/learner.ts";
 
 /** A guest's progress can't be reached again, so they are asked first and the server forgets them. */
 export async function signOut({ account, cloud, surroundings }: Learner) {

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { useLearner } from "../../learner/learner.ts";
 import { Bubble, Icon } from "../../controls/index.ts";
+import { useLearner } from "../../learner/learner.ts";
 import styles from "./MessageBubble.module.css";
 
 interface MessageBubbleProps {

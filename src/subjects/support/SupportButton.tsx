@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { RoundButton } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { waitingAtSupport } from "./waiting.ts";
 
 /** To the board, with the number of answers that wait. Its answers need an account that they can reach. */

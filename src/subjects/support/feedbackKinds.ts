@@ -1,6 +1,6 @@
+import type { IconName } from "../../controls/index.ts";
 import type { FeedbackType } from "../../rules/records/codes.ts";
 import type { FeedbackStatus } from "../../rules/support/feedback.ts";
-import type { IconName } from "../../controls/index.ts";
 
 /** The colours of reports: `data-status` in status.css. */
 type Tone = "new" | "planned" | "progress" | "done" | "ask" | "hold" | "over" | "refused";

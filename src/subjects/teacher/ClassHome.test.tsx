@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { teacherClass } from "../../rules/people/classes.ts";
 import { ChineseWritingContext } from "../../controls/chinese/chineseWriting.ts";
 import { LearnerContext } from "../../learner/learner.ts";
 import { aLearner } from "../../learner/testing/index.ts";
+import { teacherClass } from "../../rules/people/classes.ts";
 import { ClassHome } from "./ClassHome.tsx";
 
 const CLASS = "users/ada/private/teaching/classes/c1";

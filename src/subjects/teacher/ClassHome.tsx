@@ -1,22 +1,22 @@
 import { observer } from "mobx-react-lite";
 import { Activity, useEffect, useState } from "react";
+import { Screen, tellWhenFree, useWide } from "../../controls/index.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import { useLearner } from "../../learner/learner.ts";
 import type { TeacherClass } from "../../rules/people/classes.ts";
 import type { TimeFilter } from "../../rules/records/codes.ts";
-import { Screen, tellWhenFree, useWide } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
-import type { PageProps } from "../../journeys/pages.ts";
 import { ClassOverview } from "./ClassOverview.tsx";
+import type { Classroom, LessonFilter } from "./classroom.ts";
 import { ClassSettings } from "./ClassSettings.tsx";
 import { classPageIn, lessonFilterIn, turnTo, type ClassPage } from "./house.ts";
+import { Invitation } from "./Invitation.tsx";
 import { LessonPanel } from "./LessonPanel.tsx";
 import { LessonsList } from "./LessonsList.tsx";
+import { NarrowClass } from "./NarrowClass.tsx";
 import { StudentPanel } from "./StudentPanel.tsx";
 import { StudentsList } from "./StudentsList.tsx";
-import type { Classroom, LessonFilter } from "./classroom.ts";
 import { teacherClasses } from "./teacherClasses.ts";
-import { NarrowClass } from "./NarrowClass.tsx";
 import { WideClass } from "./WideClass.tsx";
-import { Invitation } from "./Invitation.tsx";
 import styles from "./teacher.module.css";
 
 interface ClassHomeProps {

@@ -1,20 +1,20 @@
 import { observer } from "mobx-react-lite";
-import { PathSectionList } from "../articles/index.ts";
-import type { ArticleListEntry } from "../../rules/texts/articles.ts";
-import { dayOf, dayText } from "../../rules/calendar.ts";
-import { categoryNamed } from "../../rules/texts/categories.ts";
-import { byDeadline, type ClassLessonArticle, type TeacherStudent } from "../../rules/people/classes.ts";
 import { Amount, useWide } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
+import { dayOf, dayText } from "../../rules/calendar.ts";
+import { byDeadline, type ClassLessonArticle, type TeacherStudent } from "../../rules/people/classes.ts";
+import { categoryNamed } from "../../rules/texts/categories.ts";
+import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import { PathSectionList } from "../texts/index.ts";
+import type { Classroom } from "./classroom.ts";
 import { chooseRow } from "./house.ts";
-import { countOutcomes, isDone, OutcomeTally } from "./Outcomes.tsx";
 import { NothingYet } from "./NothingYet.tsx";
+import { countOutcomes, isDone, OutcomeTally } from "./Outcomes.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
-import type { Classroom } from "./classroom.ts";
 import styles from "./teacher.module.css";
 
-const entryOf = (lesson: ClassLessonArticle): ArticleListEntry => ({
+const entryOf = (lesson: ClassLessonArticle): TextListEntry => ({
   id: lesson.textId,
   category: categoryNamed(lesson.category),
   titleWords: lesson.titleWords,

@@ -1,7 +1,5 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { LONGEST_CLASS_NAME, type TeacherClass } from "../../rules/people/classes.ts";
-import { counted } from "../../rules/wording.ts";
 import {
   Bear,
   Button,
@@ -14,14 +12,16 @@ import {
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
-import { PersonAvatar, profiles } from "../accounts/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { useOnceInView } from "../../journeys/useOnceInView.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { LONGEST_CLASS_NAME, type TeacherClass } from "../../rules/people/classes.ts";
+import { counted } from "../../rules/wording.ts";
+import { PersonAvatar, profiles } from "../accounts/index.ts";
 import { openInHouse } from "./house.ts";
-import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import styles from "./teacher.module.css";
 
 export const ClassSelection = observer(function ClassSelection() {

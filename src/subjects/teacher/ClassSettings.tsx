@@ -1,13 +1,13 @@
 import { observer } from "mobx-react-lite";
-import { dayText } from "../../rules/calendar.ts";
-import type { TeacherClass } from "../../rules/people/classes.ts";
-import { counted } from "../../rules/wording.ts";
 import { Button, Card, Row } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useAction } from "../../journeys/useAction.ts";
+import { dayText } from "../../rules/calendar.ts";
+import type { TeacherClass } from "../../rules/people/classes.ts";
+import { counted } from "../../rules/wording.ts";
+import type { Classroom } from "./classroom.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
 import { turnTo } from "./house.ts";
-import type { Classroom } from "./classroom.ts";
 import styles from "./teacher.module.css";
 
 interface ClassSettingsProps {

@@ -1,5 +1,5 @@
-import type { TeacherClass } from "../../rules/people/classes.ts";
 import { Button, Card, copyLink, Dialog, Icon, shareLink } from "../../controls/index.ts";
+import type { TeacherClass } from "../../rules/people/classes.ts";
 import styles from "./teacher.module.css";
 
 /** The link by which students join. */

@@ -1,13 +1,13 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { isCancelled } from "../../cloud/errors.ts";
 import type { Reply } from "../../cloud/functions.ts";
-import { invitation, nameOfClass } from "../../rules/people/classes.ts";
 import { Bear, Button, Loading, Page as Frame, Spinner, tellWhenFree } from "../../controls/index.ts";
-import { untilAnswered } from "../../journeys/untilAnswered.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
+import { untilAnswered } from "../../journeys/untilAnswered.ts";
 import { useOnceInView } from "../../journeys/useOnceInView.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { invitation, nameOfClass } from "../../rules/people/classes.ts";
 import styles from "./teacher.module.css";
 
 const welcomeTo = (name: string) => ({

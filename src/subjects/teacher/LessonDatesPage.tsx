@@ -1,14 +1,5 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useState } from "react";
-import { dayOf, momentText, timeText } from "../../rules/calendar.ts";
-import {
-  assignmentState,
-  faultOfDates,
-  hasBegun,
-  type ClassLessonArticle,
-  type LessonDates as Dates,
-} from "../../rules/people/classes.ts";
-import { MINUTE, DAY } from "../../rules/time.ts";
 import {
   Bone,
   Button,
@@ -25,17 +16,26 @@ import {
   showAppDialog,
   Waiting,
 } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
-import { articleRepository } from "../../learner/texts/articleRepository.ts";
-import { useAnswer } from "../../learner/useAnswer.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useAction } from "../../journeys/useAction.ts";
 import { useOnceInView } from "../../journeys/useOnceInView.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { textRepository } from "../../learner/texts/textRepository.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
+import { dayOf, momentText, timeText } from "../../rules/calendar.ts";
+import {
+  assignmentState,
+  faultOfDates,
+  hasBegun,
+  type ClassLessonArticle,
+  type LessonDates as Dates,
+} from "../../rules/people/classes.ts";
+import { MINUTE, DAY } from "../../rules/time.ts";
+import type { Classroom } from "./classroom.ts";
 import { ForTeachers } from "./ForTeachers.tsx";
 import { NO_SUCH_CLASS } from "./house.ts";
 import { StateChip } from "./Outcomes.tsx";
-import type { Classroom } from "./classroom.ts";
 import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
@@ -58,7 +58,7 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
   const classroom = classes.of(id);
   const before = classroom.records.get(textId);
   // One that was just written comes into the list when the server has finished it.
-  const article = learner.articles.own?.find((entry) => entry.id === textId);
+  const article = learner.textLists.own?.find((entry) => entry.id === textId);
   const title = article ?? before;
   const isKnown = classroom.all && title !== undefined && article?.state !== "inProgress";
   return (
@@ -88,7 +88,7 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
 });
 
 function Preparing({ textId }: { textId: string }) {
-  const texts = useLearner().use(articleRepository);
+  const texts = useLearner().use(textRepository);
   const { value: found } = useAnswer(useCallback(() => texts.findNewest(textId), [texts, textId]));
   if (found === "gone" || found === "not-shared")
     return <Empty title="Article not found" text="It may have been deleted." />;

@@ -1,20 +1,20 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
+import { Card, SpacedText, useChineseWriting } from "../../controls/index.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { textRepository } from "../../learner/texts/textRepository.ts";
+import { useAnswer } from "../../learner/useAnswer.ts";
 import { hasHan } from "../../rules/chinese/chineseText.ts";
 import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
 import { counted } from "../../rules/wording.ts";
-import { Card, SpacedText, useChineseWriting } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
-import { articleRepository } from "../../learner/texts/articleRepository.ts";
-import { useAnswer } from "../../learner/useAnswer.ts";
-import { Panel } from "./Panel.tsx";
-import { Fates, OutcomeChip } from "./Outcomes.tsx";
+import type { Classroom } from "./classroom.ts";
 import { Hint } from "./Hint.tsx";
+import { Fates, OutcomeChip } from "./Outcomes.tsx";
+import { Panel } from "./Panel.tsx";
 import { StudentFace } from "./StudentFace.tsx";
 import { useFigures } from "./useFigures.ts";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
-import type { Classroom } from "./classroom.ts";
 import styles from "./teacher.module.css";
 
 interface LessonPanelProps {
@@ -28,7 +28,7 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
   const { students } = classroom;
   const { titleEnglish, textId } = lesson;
   const learner = useLearner();
-  const find = useCallback(() => learner.use(articleRepository).find(textId), [learner, textId]);
+  const find = useCallback(() => learner.use(textRepository).find(textId), [learner, textId]);
   const text = useAnswer(find).value;
   const lines = typeof text === "object" ? text.sentences : [];
   const { lang, writtenTitle } = useChineseWriting();

@@ -1,6 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { momentText } from "../../rules/calendar.ts";
-import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import {
   Amount,
   LevelFlag,
@@ -12,10 +10,12 @@ import {
   type Level,
 } from "../../controls/index.ts";
 import { useAction } from "../../journeys/useAction.ts";
-import { chooseRow, editLesson } from "./house.ts";
-import { confirmRemoval } from "./confirmRemoval.ts";
-import { countOutcomes, isDone, OutcomeTally, StateChip } from "./Outcomes.tsx";
+import { momentText } from "../../rules/calendar.ts";
+import type { ClassLessonArticle } from "../../rules/people/classes.ts";
 import type { Classroom, LessonFilter } from "./classroom.ts";
+import { confirmRemoval } from "./confirmRemoval.ts";
+import { chooseRow, editLesson } from "./house.ts";
+import { countOutcomes, isDone, OutcomeTally, StateChip } from "./Outcomes.tsx";
 import { useRowInView } from "./useRowInView.ts";
 import styles from "./teacher.module.css";
 

@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { Amount, Select, TourStep, useGuidedTour } from "../../controls/index.ts";
-import { turnTo } from "./house.ts";
+import type { Classroom, LessonFilter } from "./classroom.ts";
 import { Hint } from "./Hint.tsx";
+import { turnTo } from "./house.ts";
+import { LessonRow } from "./LessonRow.tsx";
 import { NothingYet } from "./NothingYet.tsx";
 import { WaitingForClasses } from "./WaitingForClasses.tsx";
-import type { Classroom, LessonFilter } from "./classroom.ts";
-import { LessonRow } from "./LessonRow.tsx";
 import styles from "./teacher.module.css";
 
 const FILTERS = [

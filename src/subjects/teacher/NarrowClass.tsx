@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { AvatarOf } from "../accounts/index.ts";
 import {
   Dock,
   Page as Frame,
@@ -10,8 +9,9 @@ import {
   TourStep,
   useGuidedTour,
 } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { AvatarOf } from "../accounts/index.ts";
 import {
   ALL_CLASS_PAGES,
   CLASS_PAGES,

@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
-import { categoryTitle } from "../../rules/texts/categories.ts";
 import {
   Button,
   Dock,
@@ -12,14 +11,15 @@ import {
   useArrowKeys,
   useChineseWriting,
 } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { useBackStep } from "../../journeys/backStep.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { categoryTitle } from "../../rules/texts/categories.ts";
 import { ForTeachers } from "./ForTeachers.tsx";
 import { Hint } from "./Hint.tsx";
-import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import styles from "./teacher.module.css";
 
 /** Which article the class gets: one that is written, or a new one. */
@@ -84,7 +84,7 @@ const ArticlePickList = observer(function ArticlePickList({
   const given = classroom.all;
   const articles =
     given &&
-    learner.articles.own?.filter(({ id: text, state }) => state !== "inProgress" && !given.has(text));
+    learner.textLists.own?.filter(({ id: text, state }) => state !== "inProgress" && !given.has(text));
   const isEmpty = articles?.length === 0;
   const goOn = () => journeys().replacePage("lessonDates", { class: id, text: chosen!, from: "list" });
   return (

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { Button, Empty, useWide } from "../../controls/index.ts";
-import { openNewLesson } from "./house.ts";
 import type { Classroom } from "./classroom.ts";
+import { openNewLesson } from "./house.ts";
 import styles from "./teacher.module.css";
 
 const LISTS = {

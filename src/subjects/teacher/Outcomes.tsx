@@ -1,4 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { Amount, Chip, Tally } from "../../controls/index.ts";
+import type { Known } from "../../learner/knowledge.ts";
+import { useLearner } from "../../learner/learner.ts";
 import {
   assignmentState,
   outcomeOf,
@@ -6,9 +9,6 @@ import {
   type LessonOutcome,
   type TeacherStudent,
 } from "../../rules/people/classes.ts";
-import { Amount, Chip, Tally } from "../../controls/index.ts";
-import type { Known } from "../../learner/knowledge.ts";
-import { useLearner } from "../../learner/learner.ts";
 import styles from "./teacher.module.css";
 
 const STATES = { active: "Active", inactive: "Inactive", closed: "Closed" } as const;

@@ -1,5 +1,5 @@
-import { TIME_FILTERS, type TimeFilter } from "../../rules/records/codes.ts";
 import { Select } from "../../controls/index.ts";
+import { TIME_FILTERS, type TimeFilter } from "../../rules/records/codes.ts";
 
 const SPANS: Record<TimeFilter, string> = {
   today: "Today",

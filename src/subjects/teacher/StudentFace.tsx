@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { PersonAvatar, profiles } from "../accounts/index.ts";
-import type { TeacherStudent } from "../../rules/people/classes.ts";
 import { Avatar } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
+import type { TeacherStudent } from "../../rules/people/classes.ts";
+import { PersonAvatar, profiles } from "../accounts/index.ts";
 
 /** The picture that the student chose; the first letter of the name until it is known. */
 export const StudentFace = observer(function StudentFace({

@@ -1,9 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { momentText } from "../../rules/calendar.ts";
-import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../rules/people/classes.ts";
-import { levelName } from "../../rules/words/hskLevels.ts";
-import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
-import { nameOf } from "../../rules/people/profiles.ts";
 import {
   Bone,
   Button,
@@ -14,13 +9,18 @@ import {
   WordLevelBadge,
 } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
-import { openInHouse } from "./house.ts";
-import { Panel } from "./Panel.tsx";
-import { Fates, OutcomeChip } from "./Outcomes.tsx";
-import { Hint } from "./Hint.tsx";
-import { StudentFace } from "./StudentFace.tsx";
+import { momentText } from "../../rules/calendar.ts";
+import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../rules/people/classes.ts";
+import { nameOf } from "../../rules/people/profiles.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
+import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
 import type { Classroom } from "./classroom.ts";
+import { Hint } from "./Hint.tsx";
+import { openInHouse } from "./house.ts";
+import { Fates, OutcomeChip } from "./Outcomes.tsx";
+import { Panel } from "./Panel.tsx";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
+import { StudentFace } from "./StudentFace.tsx";
 import { useFigures } from "./useFigures.ts";
 import styles from "./teacher.module.css";
 

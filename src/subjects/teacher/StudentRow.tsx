@@ -1,15 +1,15 @@
 import { observer } from "mobx-react-lite";
+import { RoundButton, TourStep, useWide } from "../../controls/index.ts";
+import { useAction } from "../../journeys/useAction.ts";
+import { useLearner } from "../../learner/learner.ts";
 import { assignmentState, figuresOf, type TeacherStudent } from "../../rules/people/classes.ts";
 import type { TimeFilter } from "../../rules/records/codes.ts";
 import { counted } from "../../rules/wording.ts";
-import { RoundButton, TourStep, useWide } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
-import { useAction } from "../../journeys/useAction.ts";
-import { chooseRow } from "./house.ts";
+import type { Classroom } from "./classroom.ts";
 import { confirmRemoval } from "./confirmRemoval.ts";
+import { chooseRow } from "./house.ts";
 import { countOutcomes, isDone } from "./Outcomes.tsx";
 import { StudentFace } from "./StudentFace.tsx";
-import type { Classroom } from "./classroom.ts";
 import { useRowInView } from "./useRowInView.ts";
 import styles from "./teacher.module.css";
 

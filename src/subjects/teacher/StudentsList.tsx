@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { Amount, TourStep, useGuidedTour } from "../../controls/index.ts";
-import { NothingYet } from "./NothingYet.tsx";
-import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import type { Classroom } from "./classroom.ts";
+import { NothingYet } from "./NothingYet.tsx";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
 import { StudentRow } from "./StudentRow.tsx";
+import { WaitingForClasses } from "./WaitingForClasses.tsx";
 import styles from "./teacher.module.css";
 
 interface StudentsListProps extends SpanProps {

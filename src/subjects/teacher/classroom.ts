@@ -2,6 +2,11 @@ import { computed, makeObservable, observable, observableRef, runInAction } from
 import { isCloudError } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
 import { QUERIES } from "../../cloud/queries.ts";
+import { untilAnswered } from "../../journeys/untilAnswered.ts";
+import type { Clock } from "../../learner/clock.ts";
+import { FollowedRecords } from "../../learner/followedRecords.ts";
+import type { Known } from "../../learner/knowledge.ts";
+import type { Surroundings } from "../../learner/surroundings.ts";
 import {
   assignmentState,
   classLessonArticle,
@@ -14,11 +19,6 @@ import {
 } from "../../rules/people/classes.ts";
 import { nameOf } from "../../rules/people/profiles.ts";
 import { list } from "../../rules/records/kinds.ts";
-import { untilAnswered } from "../../journeys/untilAnswered.ts";
-import type { Clock } from "../../learner/clock.ts";
-import { FollowedRecords } from "../../learner/followedRecords.ts";
-import type { Known } from "../../learner/knowledge.ts";
-import type { Surroundings } from "../../learner/surroundings.ts";
 
 const students = list(teacherStudent);
 

@@ -1,12 +1,12 @@
 import { lastSegment } from "../../cloud/documents.ts";
-import { teacherClass, type TeacherClass } from "../../rules/people/classes.ts";
+import { QUERIES } from "../../cloud/queries.ts";
 import { untilAnswered } from "../../journeys/untilAnswered.ts";
 import type { Clock } from "../../learner/clock.ts";
 import { FollowedRecords } from "../../learner/followedRecords.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
+import { teacherClass, type TeacherClass } from "../../rules/people/classes.ts";
 import { Classroom } from "./classroom.ts";
-import { QUERIES } from "../../cloud/queries.ts";
 
 interface KnownClass extends TeacherClass {
   readonly id: string;

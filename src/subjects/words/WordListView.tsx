@@ -1,10 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { hereOfEntry, mostly } from "../../rules/words/wordHere.ts";
-import { HSK_NAMES } from "../../rules/words/hskLevels.ts";
-import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
 import {
-  ArticleRowsPlaceholder,
+  RowsPlaceholder,
   Button,
   Empty,
   LevelFilterSelector,
@@ -14,9 +11,12 @@ import {
   Waiting,
   WordLevelBadge,
 } from "../../controls/index.ts";
-import { SaveStar, wordFromDetails, wordFromEntry, WordRow } from "../dictionary/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { HSK_NAMES } from "../../rules/words/hskLevels.ts";
+import { hereOfEntry, mostly } from "../../rules/words/wordHere.ts";
+import { SHOWN_LEVELS } from "../../rules/words/wordSchedule.ts";
+import { SaveStar, wordFromDetails, wordFromEntry, WordRow } from "../dictionary/index.ts";
 import { EVERYTHING, type ListedWord } from "./filterWords.ts";
 import type { WordList } from "./wordList.ts";
 import styles from "./WordListView.module.css";
@@ -88,7 +88,7 @@ export const WordListView = observer(function WordListView({ list, nothing }: Wo
       </div>
       {!matching ? (
         <Waiting text="Your words come to this phone as soon as it has a connection.">
-          <ArticleRowsPlaceholder />
+          <RowsPlaceholder />
         </Waiting>
       ) : matching.length > 0 ? (
         <div className={`cards ${styles.list}`}>

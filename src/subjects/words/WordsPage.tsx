@@ -1,18 +1,18 @@
 import { when } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useCallback, useState } from "react";
-import { ArticleRowsPlaceholder, Dock, Page as Frame, Waiting } from "../../controls/index.ts";
-import { isStudied, type WordProgress } from "../../rules/words/wordProgress.ts";
+import { RowsPlaceholder, Dock, Page as Frame, Waiting } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
+import type { PageProps } from "../../journeys/pages.ts";
+import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { interfaceTexts } from "../../learner/interfaceTexts.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { textWordLists } from "../../learner/texts/textWordLists.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
-import { writingStore } from "../../learner/words/writingStore.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
-import { journeys } from "../../journeys/journeys.ts";
-import type { PageProps } from "../../journeys/pages.ts";
-import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import { writingStore } from "../../learner/words/writingStore.ts";
+import { isStudied, type WordProgress } from "../../rules/words/wordProgress.ts";
 import { asRead, indexText, readText, wordsToReview } from "../exercises/index.ts";
 import { EVERYTHING } from "./filterWords.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
@@ -56,7 +56,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
         />
       ) : (
         <Waiting text="These words come as soon as you are online.">
-          <ArticleRowsPlaceholder />
+          <RowsPlaceholder />
         </Waiting>
       )}
     </Frame>
@@ -126,7 +126,7 @@ async function wordsOf(
     return () => found;
   }
   if (due !== undefined) {
-    const { hskLevel = 0 } = learner.texts.records.get(due) ?? {};
+    const { hskLevel = 0 } = learner.textProgress.records.get(due) ?? {};
     learner.use(textWordLists).follow(hskLevel);
     return () => learner.words.due && wordsToReview(learner, { id: due, hskLevel });
   }

@@ -1,13 +1,13 @@
 import { makeAutoObservable, observable, observableRef, runInAction, when } from "mobx";
-import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
-import { isMeant } from "../../rules/words/detailsHere.ts";
-import { hereOfEntry } from "../../rules/words/wordHere.ts";
-import type { WordDetails } from "../../rules/words/words.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
 import type { LearnerStore } from "../../learner/surroundings.ts";
 import { metWords } from "../../learner/words/metWords.ts";
 import { wordRepository, type WordRepository } from "../../learner/words/wordRepository.ts";
+import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
+import { isMeant } from "../../rules/words/detailsHere.ts";
+import { hereOfEntry } from "../../rules/words/wordHere.ts";
+import type { WordDetails } from "../../rules/words/words.ts";
 import { wordsOfList } from "../exercises/index.ts";
 import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter } from "./filterWords.ts";
 

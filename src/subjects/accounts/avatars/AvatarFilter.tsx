@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { capitalised } from "../../../rules/wording.ts";
 import { Button, Chip, Dialog, Icon } from "../../../controls/index.ts";
-import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { AVATAR_COLLECTIONS, type AvatarCollection } from "../../../rules/people/avatars.ts";
+import { capitalised } from "../../../rules/wording.ts";
+import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import styles from "./AvatarPicker.module.css";
 
 /** Which collections to show: a working choice until "Save". */

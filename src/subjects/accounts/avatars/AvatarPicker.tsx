@@ -1,7 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useRef } from "react";
 import { avatarAddress } from "../../../cloud/uploads.ts";
-import type { AvatarId } from "../../../rules/people/avatars.ts";
 import {
   Avatar,
   Card,
@@ -15,6 +14,7 @@ import {
   useArrowKeys,
 } from "../../../controls/index.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
+import type { AvatarId } from "../../../rules/people/avatars.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import type { AvatarChoice } from "./avatarChoice.ts";
 import { AvatarFilter } from "./AvatarFilter.tsx";

@@ -1,11 +1,11 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import { pick, shuffled, type Chance } from "../../../rules/chance.ts";
 import {
   AVATARS_TO_CHOOSE,
   avatarCollectionOf,
   type AvatarCollection,
   type AvatarId,
 } from "../../../rules/people/avatars.ts";
-import { pick, shuffled, type Chance } from "../../../rules/chance.ts";
 
 const PAGE = 20;
 

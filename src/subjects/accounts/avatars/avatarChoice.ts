@@ -1,5 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { uploadFile } from "../../../cloud/uploads.ts";
+import type { SaveProgress } from "../../../controls/index.ts";
+import type { Delivery } from "../../../learner/cloud/cloud.ts";
+import type { Known } from "../../../learner/knowledge.ts";
 import type { AvatarId } from "../../../rules/people/avatars.ts";
 import {
   profilePicture,
@@ -7,9 +10,6 @@ import {
   quarterTurnsOf,
   type UserProfile,
 } from "../../../rules/people/profiles.ts";
-import type { SaveProgress } from "../../../controls/index.ts";
-import type { Delivery } from "../../../learner/cloud/cloud.ts";
-import type { Known } from "../../../learner/knowledge.ts";
 import { pictureAddress } from "../profile/pictureAddress.ts";
 import type { AvatarCatalogue } from "./avatarCatalogue.ts";
 import { preparePhoto } from "./photo.ts";

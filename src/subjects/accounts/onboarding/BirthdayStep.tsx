@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { dayOf } from "../../../rules/calendar.ts";
 import { DateParts, DayButton, takeFocus } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { dayOf } from "../../../rules/calendar.ts";
 import { dayFrom, partsOf } from "./birthday.ts";
 import cake from "./cake.svg";
 import { type StepProps, Fault } from "./Fault.tsx";

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
-import { LONGEST_NAME } from "../../../rules/people/profiles.ts";
 import { Field, takeFocus } from "../../../controls/index.ts";
-import plant from "./plant.svg";
+import { LONGEST_NAME } from "../../../rules/people/profiles.ts";
 import type { StepProps } from "./Fault.tsx";
+import plant from "./plant.svg";
 import styles from "./OnboardingPage.module.css";
 
 export const NameStep = observer(function NameStep({ onboarding }: StepProps) {

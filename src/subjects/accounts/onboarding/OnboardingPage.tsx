@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
+import { callAccount } from "../../../cloud/account.ts";
 import {
   Dock,
   Page as Frame,
@@ -9,17 +10,16 @@ import {
   showFault,
   takeFocus,
 } from "../../../controls/index.ts";
-import { callAccount } from "../../../cloud/account.ts";
-import { within } from "../../../rules/time.ts";
-import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
+import { within } from "../../../rules/time.ts";
 import { AvatarPicker } from "../avatars/AvatarPicker.tsx";
-import { CreateAccountStep } from "./CreateAccountStep.tsx";
-import { Onboarding } from "./onboarding.ts";
 import { BirthdayStep } from "./BirthdayStep.tsx";
+import { CreateAccountStep } from "./CreateAccountStep.tsx";
 import { LevelStep } from "./LevelStep.tsx";
 import { NameStep } from "./NameStep.tsx";
+import { Onboarding } from "./onboarding.ts";
 import { TopicsStep } from "./TopicsStep.tsx";
 import { WelcomeStep } from "./WelcomeStep.tsx";
 import styles from "./OnboardingPage.module.css";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
-import { categoryTitle } from "../../../rules/texts/categories.ts";
 import { Chip, takeFocus, topicIcon } from "../../../controls/index.ts";
-import { TOPICS_TO_ASK } from "./onboarding.ts";
+import { categoryTitle } from "../../../rules/texts/categories.ts";
 import { type StepProps, Fault } from "./Fault.tsx";
+import { TOPICS_TO_ASK } from "./onboarding.ts";
 import styles from "./OnboardingPage.module.css";
 
 export const TopicsStep = observer(function TopicsStep({ onboarding }: StepProps) {

@@ -1,5 +1,5 @@
-import { dayOf, type Day } from "../../../rules/calendar.ts";
 import type { DatePartsValue } from "../../../controls/index.ts";
+import { dayOf, type Day } from "../../../rules/calendar.ts";
 
 /** As people write them: "3", not "03". */
 export const partsOf = (day: Day | undefined): DatePartsValue => {

@@ -1,10 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
 import { callAccount } from "../../../cloud/account.ts";
+import type { DatePartsValue } from "../../../controls/index.ts";
+import type { Learner } from "../../../learner/learner.ts";
 import { TOPICS } from "../../../rules/people/preferences.ts";
 import { givenName, profilePicture } from "../../../rules/people/profiles.ts";
 import { LEVEL_OF_NEWCOMERS } from "../../../rules/people/settings.ts";
-import type { DatePartsValue } from "../../../controls/index.ts";
-import type { Learner } from "../../../learner/learner.ts";
 import { AvatarCatalogue } from "../avatars/avatarCatalogue.ts";
 import { AvatarChoice } from "../avatars/avatarChoice.ts";
 import { ownProfile } from "../profile/ownProfile.ts";

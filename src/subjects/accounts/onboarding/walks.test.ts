@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { seededChance, wander, type Ways } from "../../../rules/testing/index.ts";
-import { aLearner } from "../../../learner/testing/index.ts";
 import { fillJourneys } from "../../../journeys/journeys.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
+import { seededChance, wander, type Ways } from "../../../rules/testing/index.ts";
 import { aService, passes, TAKEN, tap } from "../testing/aService.ts";
 import { noteAnswered } from "./answered.ts";
 import { Onboarding, TOPICS_TO_ASK } from "./onboarding.ts";

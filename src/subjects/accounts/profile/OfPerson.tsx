@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { nameOf, type UserProfile } from "../../../rules/people/profiles.ts";
 import { Bone, Empty, Loading, NoConnection, Page } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { nameOf, type UserProfile } from "../../../rules/people/profiles.ts";
 import { profiles, useProfile } from "./profileStore.ts";
 
 interface OfPersonProps {

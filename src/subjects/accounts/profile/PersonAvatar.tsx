@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
-import { nameOf, profilePicture, quarterTurnsOf, type UserProfile } from "../../../rules/people/profiles.ts";
 import { Avatar } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import styles from "./PersonAvatar.module.css";
+import { useLearner } from "../../../learner/learner.ts";
+import { nameOf, profilePicture, quarterTurnsOf, type UserProfile } from "../../../rules/people/profiles.ts";
 import { pictureAddress } from "./pictureAddress.ts";
 import { profiles } from "./profileStore.ts";
+import styles from "./PersonAvatar.module.css";
 
 interface PersonAvatarProps {
   profile: UserProfile | undefined;

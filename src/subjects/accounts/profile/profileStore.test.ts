@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { soughtName, type UserProfile } from "../../../rules/people/profiles.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import { soughtName, type UserProfile } from "../../../rules/people/profiles.ts";
 import { ownProfile } from "./ownProfile.ts";
 import { profiles } from "./profileStore.ts";
 

@@ -2,15 +2,15 @@ import { observable, runInAction } from "mobx";
 import { useEffect } from "react";
 import { sameValue } from "../../../cloud/apply.ts";
 import { lastSegment, type Data } from "../../../cloud/documents.ts";
-import { hasHan } from "../../../rules/chinese/chineseText.ts";
-import { soughtName, userProfile, type UserProfile } from "../../../rules/people/profiles.ts";
-import { MINUTE } from "../../../rules/time.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
 import { askAgain } from "../../../learner/asking.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { hasHan } from "../../../rules/chinese/chineseText.ts";
+import { soughtName, userProfile, type UserProfile } from "../../../rules/people/profiles.ts";
+import { MINUTE } from "../../../rules/time.ts";
 import { ownProfile } from "./ownProfile.ts";
-import { QUERIES } from "../../../cloud/queries.ts";
 
 /** "missing": deleted, or never there. "unreachable": nobody knows without a connection. */
 export type KnownProfile = UserProfile | "missing" | "unreachable";

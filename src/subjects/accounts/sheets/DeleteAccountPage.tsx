@@ -3,10 +3,6 @@ import { useCallback, useState } from "react";
 import { DELETION_GRACE } from "../../../cloud/account.ts";
 import { CloudError, isOutOfReach } from "../../../cloud/errors.ts";
 import { QUERIES } from "../../../cloud/queries.ts";
-import { dayText, momentText } from "../../../rules/calendar.ts";
-import { family } from "../../../rules/people/families.ts";
-import { DAY } from "../../../rules/time.ts";
-import { counted } from "../../../rules/wording.ts";
 import {
   Card,
   Page as Frame,
@@ -15,10 +11,14 @@ import {
   tellWhenFree,
   type SaveProgress,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
-import { useAnswer } from "../../../learner/useAnswer.ts";
-import { ownFigures } from "../../../learner/progress/ownFigures.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { ownFigures } from "../../../learner/progress/ownFigures.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
+import { dayText, momentText } from "../../../rules/calendar.ts";
+import { family } from "../../../rules/people/families.ts";
+import { DAY } from "../../../rules/time.ts";
+import { counted } from "../../../rules/wording.ts";
 import styles from "./DeleteAccountPage.module.css";
 
 const TEACHES: readonly string[] = ["teacher", "admin"];
@@ -32,7 +32,7 @@ const WhatGoes = observer(function WhatGoes() {
 });
 
 const SharedArticles = observer(function SharedArticles() {
-  const { own = [] } = useLearner().articles;
+  const { own = [] } = useLearner().textLists;
   const areShared = own.some(
     ({ userCount = 0, visibility = [] }) => userCount > 0 || visibility.includes("shared"),
   );

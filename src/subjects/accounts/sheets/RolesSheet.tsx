@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
-import { USER_ROLES, type UserRole } from "../../../rules/records/codes.ts";
 import { Button, Field, Select, Sheet } from "../../../controls/index.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { USER_ROLES, type UserRole } from "../../../rules/records/codes.ts";
 import type { AccountSheetProps } from "./AccountSheet.tsx";
 import styles from "./AccountSheet.module.css";
 

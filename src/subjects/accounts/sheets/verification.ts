@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { callAccount } from "../../../cloud/account.ts";
-import { SECOND } from "../../../rules/time.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { SECOND } from "../../../rules/time.ts";
 
 const CHECK_EVERY = 5 * SECOND;
 

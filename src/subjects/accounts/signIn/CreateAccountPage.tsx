@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { callAccount } from "../../../cloud/account.ts";
-import { LONGEST_NAME } from "../../../rules/people/profiles.ts";
 import { Bear, Field, Page as Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { LONGEST_NAME } from "../../../rules/people/profiles.ts";
 import { SignInForm } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";
 import { useTypedBefore } from "./useTypedBefore.ts";

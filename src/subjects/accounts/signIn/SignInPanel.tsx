@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, type ReactNode } from "react";
-import { Button, Card, Field, ProgressButton, showAll } from "../../../controls/index.ts";
 import { LONGEST_PASSWORD, SHORTEST_PASSWORD } from "../../../cloud/account.ts";
+import { Button, Card, Field, ProgressButton, showAll } from "../../../controls/index.ts";
 import { askForProviders, providersHere } from "./providersHere.ts";
 import { PROVIDER_NAMES, type AuthMessage, type SignInForm } from "./signInForm.ts";
 import styles from "./SignInPanel.module.css";

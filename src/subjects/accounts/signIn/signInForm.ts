@@ -7,11 +7,11 @@ import {
   type AccountErrorCode,
   type Provider,
 } from "../../../cloud/account.ts";
-import { pause } from "../../../rules/time.ts";
 import { showConfirmDialog, type SaveProgress } from "../../../controls/index.ts";
+import { journeys, type Journeys } from "../../../journeys/journeys.ts";
 import { phoneIsOffline } from "../../../learner/cloud/phoneIsOffline.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import { journeys, type Journeys } from "../../../journeys/journeys.ts";
+import { pause } from "../../../rules/time.ts";
 import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
 
 export type SignInMode = "signIn" | "signUp";
@@ -268,8 +268,8 @@ export class SignInForm {
 }
 
 /** Nobody can get back to a guest: what was learned goes, and it may be somebody else's. */
-async function mayLeaveGuest({ words, texts }: Pick<Learner, "words" | "texts">) {
-  if (words.all?.size === 0 && texts.all?.size === 0) return true;
+async function mayLeaveGuest({ words, textProgress }: Pick<Learner, "words" | "textProgress">) {
+  if (words.all?.size === 0 && textProgress.all?.size === 0) return true;
   return showConfirmDialog({
     title: "Delete what was learned here?",
     message:

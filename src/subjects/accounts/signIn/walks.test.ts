@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { fillJourneys } from "../../../journeys/journeys.ts";
 import { pick } from "../../../rules/chance.ts";
 import { seededChance, wander, type Ways } from "../../../rules/testing/index.ts";
-import { fillJourneys } from "../../../journeys/journeys.ts";
 import { aService, passes, TAKEN, tap } from "../testing/aService.ts";
 import { SignInForm } from "./signInForm.ts";
 

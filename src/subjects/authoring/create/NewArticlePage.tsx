@@ -1,13 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
-import { categoryPicture } from "../../../rules/texts/categories.ts";
 import { Columns, Field, Page as Frame, Picture, showAppDialog, showFault } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useOnceInView } from "../../../journeys/useOnceInView.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { categoryPicture } from "../../../rules/texts/categories.ts";
 import { goOnWith } from "../destination.ts";
 import { PropertiesForm } from "../PropertiesForm.tsx";
 import { SaveDock } from "../SaveDock.tsx";

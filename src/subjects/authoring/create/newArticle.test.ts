@@ -29,7 +29,7 @@ test("what is missing or too long is said once somebody tries to save", async ()
   article.change(TYPED);
   expect(await article.save()).toMatchObject({ tokens: 29 });
   expect(article.hasContent).toBe(false);
-  expect(learner.articles.preparing).toMatchObject([{ titleWords: ["茶"], state: "inProgress" }]);
+  expect(learner.textLists.preparing).toMatchObject([{ titleWords: ["茶"], state: "inProgress" }]);
 });
 
 test("an editor's endless list of words is refused before it is sent", () => {

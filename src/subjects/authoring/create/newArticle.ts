@@ -1,16 +1,16 @@
 import { makeAutoObservable, observableRef, reaction, runInAction, when } from "mobx";
-import { type ArticleLengths, limitsFor, typedLengths } from "../../../rules/texts/articleLengths.ts";
-import { hasHan } from "../../../rules/chinese/chineseText.ts";
-import { categoryNamed } from "../../../rules/texts/categories.ts";
-import { day, flag, type Of, text } from "../../../rules/records/kinds.ts";
-import { field, optional, record } from "../../../rules/records/record.ts";
-import { newTextId, privateText } from "../../../rules/texts/texts.ts";
-import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { KEPT_AFTER, type LearnerStore } from "../../../learner/surroundings.ts";
 import { translations } from "../../../learner/texts/translations.ts";
+import { hasHan } from "../../../rules/chinese/chineseText.ts";
+import { day, flag, type Of, text } from "../../../rules/records/kinds.ts";
+import { field, optional, record } from "../../../rules/records/record.ts";
+import { type ArticleLengths, limitsFor, typedLengths } from "../../../rules/texts/articleLengths.ts";
+import { categoryNamed } from "../../../rules/texts/categories.ts";
+import { newTextId, privateText } from "../../../rules/texts/texts.ts";
+import { pause } from "../../../rules/time.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
 import { NOT_CHINESE, SHOWN_FOR, TOO_MANY_LINES } from "../saving.ts";
 
@@ -108,7 +108,7 @@ export class NewArticle implements LearnerStore {
     if (Object.values(this.faults).some((fault) => fault !== "") || this.progress !== "waiting")
       return undefined;
     this.progress = "thinking";
-    const { cloud, surroundings, articles, uid } = this.#learner;
+    const { cloud, surroundings, textLists, uid } = this.#learner;
     const { date, isDialogue, category = "" } = this.properties;
     // Saved again after a restart, it becomes no second article.
     const { id = newTextId(surroundings.random) } = this.draft;
@@ -125,7 +125,7 @@ export class NewArticle implements LearnerStore {
       const tokens = await untilAnswered(
         cloud.act("createArticle", { id, title, text: typed, category, date, isDialogue }),
       );
-      articles.prepare({
+      textLists.prepare({
         id,
         category: categoryNamed(category),
         titleWords: [title],

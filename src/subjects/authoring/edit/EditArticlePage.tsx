@@ -2,8 +2,6 @@ import { when } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState } from "react";
 import { isCancelled, isCloudError } from "../../../cloud/errors.ts";
-import { categoryPicture } from "../../../rules/texts/categories.ts";
-import { mayEditText } from "../../../rules/records/codes.ts";
 import {
   Bone,
   Button,
@@ -18,21 +16,22 @@ import {
   showAppDialog,
   showFault,
 } from "../../../controls/index.ts";
-import { type Learner, useLearner } from "../../../learner/learner.ts";
-import { articleRepository, type MissingText } from "../../../learner/texts/articleRepository.ts";
-import { useAnswer } from "../../../learner/useAnswer.ts";
-import { WordSheet } from "../../dictionary/index.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { useOnceInView } from "../../../journeys/useOnceInView.ts";
+import { type Learner, useLearner } from "../../../learner/learner.ts";
+import { textRepository, type MissingText } from "../../../learner/texts/textRepository.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
+import { mayEditText } from "../../../rules/records/codes.ts";
+import { categoryPicture } from "../../../rules/texts/categories.ts";
+import { WordSheet } from "../../dictionary/index.ts";
 import { goOnWith } from "../destination.ts";
 import { PropertiesForm } from "../PropertiesForm.tsx";
 import { SaveDock } from "../SaveDock.tsx";
 import { whyNotSaved } from "../saving.ts";
 import { tellNoTokens, tellTokens } from "../tellTokens.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
-import styles from "./EditArticlePage.module.css";
 import { EditorView } from "./editorView.ts";
 import { MatchesSheet } from "./MatchesSheet.tsx";
 import { openEditors } from "./openEditors.ts";
@@ -40,6 +39,7 @@ import { OptionsSheet } from "./OptionsSheet.tsx";
 import { Statistics } from "./Statistics.tsx";
 import { TextLines } from "./TextLines.tsx";
 import { WordUsage } from "./WordUsage.tsx";
+import styles from "./EditArticlePage.module.css";
 
 type Problem = MissingText | "on-its-way";
 const PROBLEMS: Record<Problem, { title: string; text: string }> = {
@@ -54,7 +54,7 @@ const PROBLEMS: Record<Problem, { title: string; text: string }> = {
 
 /** The newest form of the text, as the server has it: corrections of an old one would undo others. */
 async function openEditor(learner: Learner, textId: string): Promise<ArticleEditor | Problem> {
-  const text = await learner.use(articleRepository).findNewest(textId);
+  const text = await learner.use(textRepository).findNewest(textId);
   if (typeof text !== "object") return text;
   const editors = learner.use(openEditors);
   if (await editors.isOnItsWay(textId)) return "on-its-way";

@@ -13,9 +13,9 @@ import {
   readingsOf,
   translationOf,
 } from "./editorRows.ts";
-import { Breakdown, MarkedTranslation } from "./TechnicalDetails.tsx";
 import { LineFields, type LineCardProps } from "./LineFields.tsx";
 import { useLineWriting } from "./lineWriting.ts";
+import { Breakdown, MarkedTranslation } from "./TechnicalDetails.tsx";
 import styles from "./LineCard.module.css";
 
 /** A line as it reads, or open to be corrected. Of many lines only the changed one is drawn again. */

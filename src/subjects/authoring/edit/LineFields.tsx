@@ -2,8 +2,8 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Field } from "../../../controls/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
-import type { EditorView } from "./editorView.ts";
 import { editedFields, type EditorRow, fieldsOf, pinyinFault, translationIn } from "./editorRows.ts";
+import type { EditorView } from "./editorView.ts";
 import { useLineWriting } from "./lineWriting.ts";
 import styles from "./LineCard.module.css";
 

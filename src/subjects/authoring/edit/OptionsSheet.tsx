@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { isCancelled } from "../../../cloud/errors.ts";
-import { counted } from "../../../rules/wording.ts";
-import type { FeedbackType } from "../../../rules/records/codes.ts";
 import { Sheet, showConfirmDialog } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { PAGES } from "../../../journeys/pages.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import type { FeedbackType } from "../../../rules/records/codes.ts";
+import { counted } from "../../../rules/wording.ts";
 import { StyleTiles, Tile, Tiles } from "../../reader/index.ts";
 import { tellNoTokens } from "../tellTokens.ts";
 import type { ArticleEditor } from "./articleEditor.ts";

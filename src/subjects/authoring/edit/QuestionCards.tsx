@@ -1,5 +1,4 @@
 import { observer } from "mobx-react-lite";
-import type { LearningText, OpenQuestion } from "../../../rules/texts/texts.ts";
 import {
   AnnotatedSentence,
   Card,
@@ -10,11 +9,12 @@ import {
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import type { LearningText, OpenQuestion } from "../../../rules/texts/texts.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import { Clash } from "./Clash.tsx";
 import type { EditorView } from "./editorView.ts";
-import styles from "./QuestionCards.module.css";
 import { isQuestionChanged, questionFault } from "./questions.ts";
+import styles from "./QuestionCards.module.css";
 
 /** A question with its answers, which a tap on the pencil opens to be rewritten. */
 export const ChoiceQuestionEditor = observer(function ChoiceQuestionEditor(props: {

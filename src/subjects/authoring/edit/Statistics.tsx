@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import type { LengthName } from "../../../rules/texts/articleLengths.ts";
-import { HSK_LEVELS, levelName } from "../../../rules/words/hskLevels.ts";
 import { Card, Collapsible, LengthCount, Row } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import type { LengthName } from "../../../rules/texts/articleLengths.ts";
+import { HSK_LEVELS, levelName } from "../../../rules/words/hskLevels.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 
 const ROWS: Readonly<Record<Exclude<LengthName, "lines">, string>> = {

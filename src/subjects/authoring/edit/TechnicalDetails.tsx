@@ -1,7 +1,7 @@
 import { Chip, useChineseWriting } from "../../../controls/index.ts";
 import { type DialogueLine, meaningsOfWord } from "../../../rules/texts/texts.ts";
-import { markGlosses } from "./glosses.ts";
 import type { EditorRow } from "./editorRows.ts";
+import { markGlosses } from "./glosses.ts";
 import styles from "./TechnicalDetails.module.css";
 
 interface MarkedTranslationProps {

@@ -4,10 +4,10 @@ import { AnnotatedSentence, Button, Card } from "../../../controls/index.ts";
 import { type LearningText, lineOfName } from "../../../rules/texts/texts.ts";
 import { speakerMeaning } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
+import type { EditorRow } from "./editorRows.ts";
 import type { EditorView } from "./editorView.ts";
 import { LineCard } from "./LineCard.tsx";
 import { ChoiceQuestionEditor, OpenQuestionCard } from "./QuestionCards.tsx";
-import type { EditorRow } from "./editorRows.ts";
 import styles from "./TextLines.module.css";
 
 interface TextLinesProps {

@@ -1,12 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { sum } from "../../../rules/lists.ts";
-import { levelName } from "../../../rules/words/hskLevels.ts";
 import { Card, Collapsible } from "../../../controls/index.ts";
 import { interfaceTexts } from "../../../learner/interfaceTexts.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { sum } from "../../../rules/lists.ts";
+import { levelName } from "../../../rules/words/hskLevels.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import { usageOf } from "./usageOf.ts";
 import styles from "./WordUsage.module.css";
@@ -21,12 +21,12 @@ export const WordUsage = observer(function WordUsage({ editor }: { editor: Artic
   const { hskLevel } = editor.properties;
   useEffect(() => {
     lists.follow(hskLevel);
-    learner.articles.followLevel(hskLevel);
+    learner.textLists.followLevel(hskLevel);
   }, [lists, learner, hskLevel]);
   if (!levels) return null;
   const words = [...levels].filter(([, level]) => level === hskLevel).map(([word]) => word);
   const label = levelName(hskLevel).replace("HSK ", "");
-  const all = (learner.articles.planned.get(hskLevel) ?? []).flatMap(({ id }) => lists.of(id) ?? []);
+  const all = (learner.textLists.planned.get(hskLevel) ?? []).flatMap(({ id }) => lists.of(id) ?? []);
   const here = editor.rows.flatMap(({ line }) => line.tSimplified);
   return (
     <>

@@ -1,8 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { lengthsOf, limitsFor, wrongLength } from "../../../rules/texts/articleLengths.ts";
+import type { SaveProgress } from "../../../controls/index.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import { textRepository } from "../../../learner/texts/textRepository.ts";
+import { translations } from "../../../learner/texts/translations.ts";
 import { hasHan } from "../../../rules/chinese/chineseText.ts";
-import { categoryNamed } from "../../../rules/texts/categories.ts";
-import { asFound, joinedQuestions, sideBySide, whoseLine } from "../../../rules/texts/joining.ts";
 import {
   type Data,
   day,
@@ -14,6 +16,9 @@ import {
   whole,
 } from "../../../rules/records/kinds.ts";
 import { optional, record, sparse } from "../../../rules/records/record.ts";
+import { lengthsOf, limitsFor, wrongLength } from "../../../rules/texts/articleLengths.ts";
+import { categoryNamed } from "../../../rules/texts/categories.ts";
+import { asFound, joinedQuestions, sideBySide, whoseLine } from "../../../rules/texts/joining.ts";
 import {
   characterDecomposition,
   choiceQuestion,
@@ -23,21 +28,9 @@ import {
   newLineIds,
 } from "../../../rules/texts/texts.ts";
 import { pause } from "../../../rules/time.ts";
-import type { SaveProgress } from "../../../controls/index.ts";
-import { untilAnswered } from "../../../journeys/untilAnswered.ts";
-import type { Learner } from "../../../learner/learner.ts";
-import { articleRepository } from "../../../learner/texts/articleRepository.ts";
-import { translations } from "../../../learner/texts/translations.ts";
 import { type ArticleProperties, propertiesFault } from "../properties.ts";
 import { NOT_CHINESE, SHOWN_FOR, TOO_MANY_LINES } from "../saving.ts";
 import { isOutOfTokens } from "../tellTokens.ts";
-import {
-  isQuestionChanged,
-  loadedQuestion,
-  type QuestionEdit,
-  questionFault,
-  savedQuestion,
-} from "./questions.ts";
 import {
   changeOf,
   classifyUpdate,
@@ -56,6 +49,13 @@ import {
   type UpdateKind,
   withoutEmpty,
 } from "./editorRows.ts";
+import {
+  isQuestionChanged,
+  loadedQuestion,
+  type QuestionEdit,
+  questionFault,
+  savedQuestion,
+} from "./questions.ts";
 
 /** What the phone keeps of an open editor: for each line what was typed. */
 const keptRow = record("KeptSection", {
@@ -290,7 +290,7 @@ export class ArticleEditor {
       // A text opens from the phone's copy, where the reader has to find it as it is now.
       if (kind !== "none")
         await this.#learner
-          .use(articleRepository)
+          .use(textRepository)
           .findNewest(this.text.textId)
           .catch(() => {});
       await longEnough;

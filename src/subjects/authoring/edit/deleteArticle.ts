@@ -1,9 +1,9 @@
-import { type LearningText, lessonText, privateText } from "../../../rules/texts/texts.ts";
 import { lastSegment } from "../../../cloud/documents.ts";
-import { classLessonArticle, teacherClass } from "../../../rules/people/classes.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import { QUERIES } from "../../../cloud/queries.ts";
+import { classLessonArticle, teacherClass } from "../../../rules/people/classes.ts";
+import { type LearningText, lessonText, privateText } from "../../../rules/texts/texts.ts";
 
 /** The names of the learner's classes that have this text as a lesson. */
 export async function classesWith(

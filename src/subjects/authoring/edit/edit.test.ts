@@ -1,19 +1,19 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
 import type { Argument } from "../../../cloud/functions.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
+import { textRepository } from "../../../learner/texts/textRepository.ts";
+import { translations } from "../../../learner/texts/translations.ts";
 import type { Data } from "../../../rules/records/kinds.ts";
 import {
   type DialogueLine,
   type LearningText,
   learningTextFromDocument,
 } from "../../../rules/texts/texts.ts";
-import { aLearner } from "../../../learner/testing/index.ts";
-import { articleRepository } from "../../../learner/texts/articleRepository.ts";
-import { translations } from "../../../learner/texts/translations.ts";
 import { ArticleEditor } from "./articleEditor.ts";
+import { between, chineseOf, type LineEdits, translationOf } from "./editorRows.ts";
 import { markGlosses } from "./glosses.ts";
 import { componentsFrom, componentsText } from "./matches.ts";
-import { between, chineseOf, type LineEdits, translationOf } from "./editorRows.ts";
 import { openEditors } from "./openEditors.ts";
 import { usageOf } from "./usageOf.ts";
 
@@ -298,7 +298,7 @@ test("a lesson opens as corrected, though the phone had a copy", async () => {
       translateArticle: () => null,
     },
   });
-  const lessons = learner.use(articleRepository);
+  const lessons = learner.use(textRepository);
   const editor = new ArticleEditor(learner, (await lessons.find("8031")) as LearningText, 0);
   editor.edit(0, { translation: "Tall" });
   await editor.save();

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
+import type { Learner } from "../../../learner/learner.ts";
 import type { DialogueLine } from "../../../rules/texts/texts.ts";
 import type { WordHere } from "../../../rules/words/wordHere.ts";
-import type { Learner } from "../../../learner/learner.ts";
 import { indexText } from "../../exercises/index.ts";
 import { ReadingStyle, variantOf } from "../../reader/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";

@@ -1,6 +1,6 @@
+import { useChineseWriting } from "../../../controls/index.ts";
 import { inCharactersOf } from "../../../rules/chinese/chineseText.ts";
 import { chineseIn, type DialogueLine } from "../../../rules/texts/texts.ts";
-import { useChineseWriting } from "../../../controls/index.ts";
 import { between, type LineEdits } from "./editorRows.ts";
 
 /** The Chinese of a line as the learner reads and types it, and what follows from the typed text. */

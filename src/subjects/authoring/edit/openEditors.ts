@@ -1,7 +1,7 @@
 import { reaction } from "mobx";
-import type { LearningText } from "../../../rules/texts/texts.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { KEPT_AFTER, type LearnerStore } from "../../../learner/surroundings.ts";
+import type { LearningText } from "../../../rules/texts/texts.ts";
 import { ArticleEditor, wasOnItsWay } from "./articleEditor.ts";
 
 /** Keeps what is typed in an open editor on the phone, which may close the app at any time. */

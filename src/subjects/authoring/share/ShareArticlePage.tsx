@@ -1,10 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
-import { AvatarOf } from "../../accounts/index.ts";
-import { dayText } from "../../../rules/calendar.ts";
-import { categoryTitle } from "../../../rules/texts/categories.ts";
-import { type LearningText, translationBelow } from "../../../rules/texts/texts.ts";
 import {
   Bone,
   Button,
@@ -25,12 +21,16 @@ import {
   useChineseWriting,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { dayText } from "../../../rules/calendar.ts";
+import { categoryTitle } from "../../../rules/texts/categories.ts";
+import { type LearningText, translationBelow } from "../../../rules/texts/texts.ts";
+import { AvatarOf } from "../../accounts/index.ts";
 import { ArticleSharing } from "./articleSharing.ts";
-import styles from "./ShareArticlePage.module.css";
 import type { AccessWay } from "./visibility.ts";
+import styles from "./ShareArticlePage.module.css";
 
 /** Where an author chooses who may read a text. */
 export const Page = observer(function Page({ parameters: { text: textId = "" } }: PageProps) {

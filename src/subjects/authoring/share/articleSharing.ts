@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { lastSegment } from "../../../cloud/documents.ts";
-import { type LearningText, learningTextFromDocument, privateText } from "../../../rules/texts/texts.ts";
-import { pause } from "../../../rules/time.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import type { Learner } from "../../../learner/learner.ts";
+import { type LearningText, learningTextFromDocument, privateText } from "../../../rules/texts/texts.ts";
+import { pause } from "../../../rules/time.ts";
 import { type Access, accessOf, type AccessWay, switched, visibilityOf } from "./visibility.ts";
 
 /** Two changes at once would undo each other. */
@@ -54,7 +54,7 @@ export class ArticleSharing {
 
   /** Its students have the text as a lesson, whatever is chosen here. */
   get isInClass() {
-    return this.#learner.articles.own?.find(({ id }) => id === this.text?.textId)?.isInClass === true;
+    return this.#learner.textLists.own?.find(({ id }) => id === this.text?.textId)?.isInClass === true;
   }
 
   /** These people would lose the text: a question comes first. */

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
-import { pause } from "../../../rules/time.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import { pause } from "../../../rules/time.ts";
 import { ArticleSharing } from "./articleSharing.ts";
 import { accessOf, type AccessWay, switched, visibilityOf } from "./visibility.ts";
 

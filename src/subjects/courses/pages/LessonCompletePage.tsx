@@ -17,16 +17,16 @@ interface LessonCompletePageProps {
 
 /** The course is done as soon as this page shows, whatever is tapped on it. */
 export function LessonCompletePage({ course, sentence, text, button }: LessonCompletePageProps) {
-  const { texts, days, surroundings } = useLearner();
+  const { textProgress, days, surroundings } = useLearner();
   const at = MOMENTS.complete;
   const celebrates = useMoment(at.title);
   useEffect(() => {
-    if (texts.records.get(course)?.completion === 1) return;
+    if (textProgress.records.get(course)?.completion === 1) return;
     const text = { textId: course, hskLevel: 1, learningTextType: "intro" } as const;
     const done = { completion: 1, completedDate: surroundings.now() };
-    texts.change(text, { ...done, learningTextType: "intro", read: true });
+    textProgress.change(text, { ...done, learningTextType: "intro", read: true });
     days.noteText({ ...text, ...done });
-  }, [texts, days, surroundings, course]);
+  }, [textProgress, days, surroundings, course]);
   return (
     <>
       <LessonTitle plain at={at.title}>

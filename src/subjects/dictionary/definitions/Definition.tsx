@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { Icon, useChineseWriting } from "../../../controls/index.ts";
-import type { InlineWord, WordEntry } from "../../../rules/words/words.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import css from "./definitions.module.css";
-import { PartOfSpeechChip } from "./PartOfSpeechChip.tsx";
+import type { InlineWord, WordEntry } from "../../../rules/words/words.ts";
 import { definitionRuns, labelsOf, referenceLabels } from "./definition.ts";
+import { PartOfSpeechChip } from "./PartOfSpeechChip.tsx";
+import css from "./definitions.module.css";
 
 interface DefinitionProps {
   /** A raw text from the dictionary goes through `readable` first. */

@@ -1,16 +1,16 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Card, Collapsible, LevelFlag, MoreButton, useChineseWriting } from "../../../controls/index.ts";
-import { hereOfEntry, type WordHere } from "../../../rules/words/wordHere.ts";
-import type { WordReading, WordVariant } from "../../../rules/words/words.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
-import { journeys } from "../../../journeys/journeys.ts";
+import { hereOfEntry, type WordHere } from "../../../rules/words/wordHere.ts";
+import type { WordReading, WordVariant } from "../../../rules/words/words.ts";
 import { useWordText } from "../words/useWordText.ts";
 import { WordSound } from "../words/WordSound.tsx";
-import css from "./definitions.module.css";
 import { isVulgar, sensesOf } from "./definition.ts";
 import { Definition } from "./Definition.tsx";
+import css from "./definitions.module.css";
 
 /** So many senses show before somebody asks for more. */
 const FIRST = 3;

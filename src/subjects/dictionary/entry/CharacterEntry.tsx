@@ -9,15 +9,15 @@ import {
   useChineseWriting,
   useGuidedTour,
 } from "../../../controls/index.ts";
-import type { WordHere } from "../../../rules/words/wordHere.ts";
-import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { characterProgressStore } from "../../../learner/progress/characterProgressStore.ts";
+import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { StrokeOrder } from "../strokes/StrokeOrder.tsx";
 import { WritingCard } from "../strokes/WritingCard.tsx";
 import { MemoryAid } from "./MemoryAid.tsx";
-import { usePartsOf, useStrokes } from "./useWord.ts";
 import { type EntryProps, MoreAboutWord } from "./MoreAboutWord.tsx";
+import { usePartsOf, useStrokes } from "./useWord.ts";
 import { WordFacts } from "./WordFacts.tsx";
 import css from "./entry.module.css";
 

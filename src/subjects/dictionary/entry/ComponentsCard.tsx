@@ -10,12 +10,12 @@ import {
   RoundButton,
   useChineseWriting,
 } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { isEditor } from "../../../rules/records/codes.ts";
 import { hereOfEntry } from "../../../rules/words/wordHere.ts";
 import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
-import { useLearner } from "../../../learner/learner.ts";
-import { wordRepository } from "../../../learner/words/wordRepository.ts";
-import { journeys } from "../../../journeys/journeys.ts";
 import { DefinitionText } from "../definitions/Definition.tsx";
 import { ComponentsEditor } from "./componentsEditor.ts";
 import css from "./entry.module.css";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { Card, MoreButton } from "../../../controls/index.ts";
-import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { isVulgar, ONLY_SENSITIVE, sensesOf } from "../definitions/definition.ts";
 import { ReadingDefinitions } from "../definitions/ReadingDefinitions.tsx";
 

@@ -9,11 +9,11 @@ import {
   MoreButton,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import { levelName } from "../../../rules/words/hskLevels.ts";
-import { isMeant } from "../../../rules/words/detailsHere.ts";
-import { sentencesFor, type Sentence, type WordDetails } from "../../../rules/words/words.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { isMeant } from "../../../rules/words/detailsHere.ts";
+import { levelName } from "../../../rules/words/hskLevels.ts";
+import { sentencesFor, type Sentence, type WordDetails } from "../../../rules/words/words.ts";
 import css from "./entry.module.css";
 
 /** Sentences from lessons, which open at a tap. */

@@ -1,14 +1,14 @@
 import { useCallback, useState } from "react";
 import { Card, ChineseWritingContext, Collapsible, useChineseWriting } from "../../../controls/index.ts";
-import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
-import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
-import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
-import { journeys } from "../../../journeys/journeys.ts";
-import { Definition, DefinitionText } from "../definitions/Definition.tsx";
+import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
+import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
+import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
 import { readable } from "../definitions/definition.ts";
+import { Definition, DefinitionText } from "../definitions/Definition.tsx";
 import { PartOfSpeechChip } from "../definitions/PartOfSpeechChip.tsx";
 import css from "./entry.module.css";
 

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { Bone, Columns, Loading } from "../../../controls/index.ts";
 import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
-import { ComponentsCard } from "./ComponentsCard.tsx";
 import { WordPicture } from "../words/WordPicture.tsx";
 import { Classifiers } from "./Classifiers.tsx";
+import { ComponentsCard } from "./ComponentsCard.tsx";
 import { Definitions } from "./Definitions.tsx";
 import { Examples } from "./Examples.tsx";
 import { SimilarWords } from "./SimilarWords.tsx";

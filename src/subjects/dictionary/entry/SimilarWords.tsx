@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ReactNode } from "react";
 import { Collapsible, MoreButton, useChineseWriting } from "../../../controls/index.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { wordsWithIt } from "../../../rules/words/detailsHere.ts";
 import { hereOfRelated } from "../../../rules/words/wordHere.ts";
 import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { isVulgar } from "../definitions/definition.ts";
 import { RelatedWord } from "../words/WordChip.tsx";
 import css from "./entry.module.css";

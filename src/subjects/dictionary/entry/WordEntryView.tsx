@@ -9,11 +9,11 @@ import {
   useGuidedTour,
 } from "../../../controls/index.ts";
 import { hasHan } from "../../../rules/chinese/chineseText.ts";
+import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
 import { WordPicture } from "../words/WordPicture.tsx";
 import { WordsInside } from "../words/WordsInside.tsx";
 import { CharacterEntry } from "./CharacterEntry.tsx";
 import { MoreAboutWord, type EntryProps } from "./MoreAboutWord.tsx";
-import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
 import { useWordHere } from "./useWord.ts";
 import { WordFacts } from "./WordFacts.tsx";
 import css from "./entry.module.css";

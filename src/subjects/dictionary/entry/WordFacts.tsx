@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, useChineseWriting } from "../../../controls/index.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { hereOf } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { WordProgressRow } from "../levels/WordLevels.tsx";
 import { useWordText } from "../words/useWordText.ts";
 import { WordSound } from "../words/WordSound.tsx";

@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { Page as Frame, useChineseWriting } from "../../../controls/index.ts";
-import { wordKey } from "../../../rules/words/wordHere.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { wordKey } from "../../../rules/words/wordHere.ts";
 import { SaveStar } from "../words/SaveStar.tsx";
 import { useWord } from "./useWord.ts";
 import { WordEntryView } from "./WordEntryView.tsx";

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
+import type { NewWrite } from "../../../cloud/documents.ts";
 import { CloudError } from "../../../cloud/errors.ts";
 import { ask } from "../../../learner/asking.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import type { NewWrite } from "../../../cloud/documents.ts";
 import { ComponentsEditor } from "./componentsEditor.ts";
 
 const details = (word: string, meanings: string[]): WordDetails => ({

@@ -1,16 +1,16 @@
-import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import type { SaveProgress } from "../../../controls/index.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
+import type { Cloud } from "../../../learner/cloud/cloud.ts";
+import type { Surroundings } from "../../../learner/surroundings.ts";
 import { list, tellLog } from "../../../rules/records/kinds.ts";
+import { pause } from "../../../rules/time.ts";
 import {
   type WordComponent,
   wordComponent,
   type WordDetails,
   wordDetails,
 } from "../../../rules/words/words.ts";
-import { pause } from "../../../rules/time.ts";
-import type { SaveProgress } from "../../../controls/index.ts";
-import type { Cloud } from "../../../learner/cloud/cloud.ts";
-import type { Surroundings } from "../../../learner/surroundings.ts";
 import { sensesOf } from "../definitions/definition.ts";
 
 /** In milliseconds: so long each state stays at least, so that one can see what happened. */

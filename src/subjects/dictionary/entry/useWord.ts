@@ -1,13 +1,13 @@
 import { useCallback, useMemo } from "react";
-import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { useChineseWriting } from "../../../controls/index.ts";
-import { detailsHere } from "../../../rules/words/detailsHere.ts";
-import type { WordHere } from "../../../rules/words/wordHere.ts";
-import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { type Answer, useAnswer } from "../../../learner/useAnswer.ts";
 import { illustrated } from "../../../learner/words/wordPictures.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { detailsHere } from "../../../rules/words/detailsHere.ts";
+import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
+import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
 
 /**
  * A word as the phone knows it, at once, then with what the server adds, and with its picture. null: there is no such

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { Fragment, useState, type ReactNode } from "react";
 import { AnswerMark, Icon, LevelTheme, Sheet, WordLevelBadge } from "../../../controls/index.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { capitalised } from "../../../rules/wording.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import { SHOWN_LEVELS, shownLevel } from "../../../rules/words/wordSchedule.ts";
-import { capitalised } from "../../../rules/wording.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { useWordText } from "../words/useWordText.ts";
 import { levelsAhead, progressText, relativeDayText, requirements } from "./explanation.ts";
 import css from "./levels.module.css";

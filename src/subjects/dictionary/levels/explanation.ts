@@ -1,4 +1,5 @@
 import { dayOf, dayText } from "../../../rules/calendar.ts";
+import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import {
   isAccurate,
   shownLevel,
@@ -6,7 +7,6 @@ import {
   waitEnds,
   WORD_LEVELS,
 } from "../../../rules/words/wordSchedule.ts";
-import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 
 /** "now" for what is due, "today", otherwise the day: "31 Jan". */
 export function relativeDayText(moment: number, now: number): string {

@@ -1,17 +1,17 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import { ArticleRowsPlaceholder, Bar, Bear, Button, Empty, Scene } from "../../../controls/index.ts";
-import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
-import { hereOfEntry } from "../../../rules/words/wordHere.ts";
+import { RowsPlaceholder, Bar, Bear, Button, Empty, Scene } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
-import { journeys } from "../../../journeys/journeys.ts";
-import { wordFromEntry } from "../words/shownWord.ts";
+import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
+import { hereOfEntry } from "../../../rules/words/wordHere.ts";
 import { SaveStar } from "../words/SaveStar.tsx";
+import { wordFromEntry } from "../words/shownWord.ts";
 import { WordRow } from "../words/WordRow.tsx";
 import { recentWords } from "./recentWords.ts";
-import css from "./search.module.css";
 import { searchStore } from "./searchStore.ts";
+import css from "./search.module.css";
 
 export const SearchResults = observer(function SearchResults({ hint }: { hint: string }) {
   const search = useLearner().use(searchStore);
@@ -42,7 +42,7 @@ export const SearchResults = observer(function SearchResults({ hint }: { hint: s
     return (
       <>
         <DictionaryComing />
-        <ArticleRowsPlaceholder />
+        <RowsPlaceholder />
       </>
     );
   }

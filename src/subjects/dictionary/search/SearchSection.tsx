@@ -2,10 +2,10 @@ import { reaction } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import { Horizon, InputBar, TourStep, useChineseWriting, useGuidedTour } from "../../../controls/index.ts";
-import { counted } from "../../../rules/wording.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { searchStore, type SearchStore } from "./searchStore.ts";
+import { counted } from "../../../rules/wording.ts";
 import { SearchResults } from "./SearchResults.tsx";
+import { searchStore, type SearchStore } from "./searchStore.ts";
 import css from "./search.module.css";
 
 /** Scrolling through the results puts the keyboard away. */

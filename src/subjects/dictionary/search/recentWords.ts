@@ -1,10 +1,10 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
-import { list, tellLog, text } from "../../../rules/records/kinds.ts";
-import { hereOfEntry, wordKey } from "../../../rules/words/wordHere.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { LOCAL_KEYS } from "../../../learner/local.ts";
 import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
+import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
+import { list, tellLog, text } from "../../../rules/records/kinds.ts";
+import { hereOfEntry, wordKey } from "../../../rules/words/wordHere.ts";
 
 const MOST_RECENT = 51;
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
-import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
-import { pause } from "../../../rules/time.ts";
 import { ask, askAgain } from "../../../learner/asking.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
+import { pause } from "../../../rules/time.ts";
 import { wordFromEntry } from "../words/shownWord.ts";
 import { RecentWords } from "./recentWords.ts";
 import { SearchStore } from "./searchStore.ts";

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
-import { type DictionaryEntry, soughtText } from "../../../rules/dictionary/index.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { type DictionaryEntry, soughtText } from "../../../rules/dictionary/index.ts";
 import { recentWords } from "./recentWords.ts";
 
 interface SearchNeeds extends Pick<Surroundings, "ask"> {

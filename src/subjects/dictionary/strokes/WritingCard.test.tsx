@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import { pause } from "../../../rules/time.ts";
 import { LearnerContext } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import { pause } from "../../../rules/time.ts";
 import type { Point } from "./drawing.ts";
 import { WritingCard } from "./WritingCard.tsx";
 

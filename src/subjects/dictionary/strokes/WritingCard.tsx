@@ -1,9 +1,9 @@
 import { useMemo, useState, type ReactNode } from "react";
-import { EXERCISE_WRITING_STYLES, type ExerciseWritingStyle } from "../../../rules/records/codes.ts";
-import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { CharacterBox, Icon, RoundButton, type RoundButtonProps } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { playCue } from "../../../learner/sound/cues.ts";
+import { EXERCISE_WRITING_STYLES, type ExerciseWritingStyle } from "../../../rules/records/codes.ts";
+import type { CharacterStrokes } from "../../../rules/words/strokes.ts";
 import { strokeDrawing, type Point } from "./drawing.ts";
 import { Brush, Strokes, StrokesInOrder, type StrokeLook } from "./Strokes.tsx";
 import { PAPER, useFinger } from "./useFinger.ts";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { SaveToggleButton } from "../../../controls/index.ts";
-import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 
 interface SaveStarProps {
   here: WordHere;

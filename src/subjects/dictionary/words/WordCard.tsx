@@ -1,13 +1,13 @@
 import { observer } from "mobx-react-lite";
 import { Chip, useChineseWriting } from "../../../controls/index.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import type { Told } from "../../../rules/texts/texts.ts";
 import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
 import { isStudied, type WordProgress } from "../../../rules/words/wordProgress.ts";
-import type { Told } from "../../../rules/texts/texts.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import { useLearner } from "../../../learner/learner.ts";
-import { ComponentsCard } from "../entry/ComponentsCard.tsx";
-import { Classifiers } from "../entry/Classifiers.tsx";
 import { isSaidFirst } from "../definitions/definition.ts";
+import { Classifiers } from "../entry/Classifiers.tsx";
+import { ComponentsCard } from "../entry/ComponentsCard.tsx";
 import { Definitions } from "../entry/Definitions.tsx";
 import { SimilarWords } from "../entry/SimilarWords.tsx";
 import { usePartsAsWritten } from "../entry/useWord.ts";

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, useChineseWriting } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import { hereOfRelated, type WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordEntry } from "../../../rules/words/words.ts";
-import { journeys } from "../../../journeys/journeys.ts";
 import { DefinitionText } from "../definitions/Definition.tsx";
 import css from "./words.module.css";
 

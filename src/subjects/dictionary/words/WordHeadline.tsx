@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Icon, LevelFlag, useChineseWriting, WordLevelBadge } from "../../../controls/index.ts";
-import type { WordHere } from "../../../rules/words/wordHere.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { SaveStar } from "./SaveStar.tsx";
 import { useWordText } from "./useWordText.ts";
 import { WordSound } from "./WordSound.tsx";

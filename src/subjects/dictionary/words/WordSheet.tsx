@@ -8,10 +8,10 @@ import {
   Sheet,
   useChineseWriting,
 } from "../../../controls/index.ts";
+import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
 import { hasCapital, isSomebody } from "../../../rules/dictionary/index.ts";
 import { type DialogueLine, type Told, toldAt } from "../../../rules/texts/texts.ts";
 import { type WordHere, wordKey } from "../../../rules/words/wordHere.ts";
-import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
 import { useWordHere } from "../entry/useWord.ts";
 import { ComingHeadline, MeaningHere, WordCard } from "./WordCard.tsx";
 import { WordsInside } from "./WordsInside.tsx";

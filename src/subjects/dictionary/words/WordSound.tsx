@@ -1,8 +1,8 @@
 import { useEffect, useRef } from "react";
 import { SoundButton, showNotice, useChineseWriting } from "../../../controls/index.ts";
-import type { SpokenWord, WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
+import type { SpokenWord, WordHere } from "../../../rules/words/wordHere.ts";
 
 /** Says a word, and tells when it can't be heard. What leaves the screen is silent. `asRead`: in its very tones, or not at all. */
 export function useWordSound({ word, pinyin }: SpokenWord, asRead = false): () => Promise<void> {

@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { type ReactNode, useCallback } from "react";
-import { eachCharacter, hereOfEntry, type WordHere, wordKey } from "../../../rules/words/wordHere.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository, type WordRepository } from "../../../learner/words/wordRepository.ts";
-import { journeys } from "../../../journeys/journeys.ts";
+import { eachCharacter, hereOfEntry, type WordHere, wordKey } from "../../../rules/words/wordHere.ts";
 import { wordFromEntry } from "./shownWord.ts";
 import { WordRow } from "./WordRow.tsx";
 

@@ -1,7 +1,7 @@
 import { type CSSProperties, useState } from "react";
 import { expect, test, vi } from "vitest";
-import { type Locator, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { type Locator, userEvent } from "vitest/browser";
 import { ChineseWritingContext } from "../../../controls/index.ts";
 import { pause } from "../../../rules/time.ts";
 import { ArrangeCard } from "./ArrangeCard.tsx";

@@ -9,8 +9,8 @@ import {
 } from "../../../controls/index.ts";
 import { escaped } from "../../../rules/escaped.ts";
 import { compare, placeTile, sentenceOf, takeBack, wordsOf, type Arranging } from "./arranging.ts";
-import styles from "./ArrangeCard.module.css";
 import { useDragging } from "./useDragging.ts";
+import styles from "./ArrangeCard.module.css";
 
 /** Short meanings below the words that still lie in the bank. */
 export interface Hints {

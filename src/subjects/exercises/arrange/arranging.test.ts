@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import type { DialogueLine } from "../../../rules/texts/texts.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import type { DialogueLine } from "../../../rules/texts/texts.ts";
 import {
   allPlaced,
   answerOf,

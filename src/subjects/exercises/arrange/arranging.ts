@@ -1,6 +1,6 @@
+import { shuffled, type Chance } from "../../../rules/chance.ts";
 import { isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
 import type { DialogueLine } from "../../../rules/texts/texts.ts";
-import { shuffled, type Chance } from "../../../rules/chance.ts";
 
 interface WordTile {
   readonly word: string;

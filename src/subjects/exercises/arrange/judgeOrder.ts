@@ -1,8 +1,8 @@
-import type { DialogueLine } from "../../../rules/texts/texts.ts";
-import { judgeByWordOrder } from "../../../rules/chinese/wordOrder.ts";
 import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
 import type { Cloud } from "../../../learner/cloud/cloud.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
+import { judgeByWordOrder } from "../../../rules/chinese/wordOrder.ts";
+import type { DialogueLine } from "../../../rules/texts/texts.ts";
 import { askSoon, recordAnswer, type Recorder } from "../sentenceAnswers.ts";
 import { answerOf, type Arranging, knownVerdict, wordsOf } from "./arranging.ts";
 

@@ -1,5 +1,5 @@
-import type { ChoiceQuestion } from "../../../rules/texts/texts.ts";
 import { shuffled, type Chance } from "../../../rules/chance.ts";
+import type { ChoiceQuestion } from "../../../rules/texts/texts.ts";
 
 /** The state of a question with a few answers. The page that shows it keeps it, so scrolling away loses nothing. */
 export interface Choosing {

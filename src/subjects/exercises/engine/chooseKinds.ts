@@ -1,11 +1,11 @@
+import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../rules/people/settings.ts";
 /** Which kinds of exercise suit a word and its learner. */
 import { EXERCISE_TYPES, type ExerciseType, type TrainingSkill } from "../../../rules/records/codes.ts";
-import { type Asked, EXERCISES, involves, type Shown } from "../../../rules/words/exercises.ts";
-import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../rules/people/settings.ts";
 import { HOUR } from "../../../rules/time.ts";
+import { counted } from "../../../rules/wording.ts";
+import { type Asked, EXERCISES, involves, type Shown } from "../../../rules/words/exercises.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import { isAccurate } from "../../../rules/words/wordSchedule.ts";
-import { counted } from "../../../rules/wording.ts";
 
 /** What each switch of the settings turns off. */
 const SWITCHED_OFF: Record<ExerciseSwitch, Shown | Asked> = {

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { newTextProgress } from "../../../rules/texts/textProgress.ts";
 import { DAY, HOUR } from "../../../rules/time.ts";
 import { newWordProgress, type WordProgress } from "../../../rules/words/wordProgress.ts";

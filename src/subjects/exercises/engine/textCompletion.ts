@@ -2,8 +2,8 @@
 import type { TextProgress } from "../../../rules/texts/textProgress.ts";
 import { HOUR, DAY } from "../../../rules/time.ts";
 import { isDue, isStudied, type WordProgress } from "../../../rules/words/wordProgress.ts";
-import { compareForTraining, type ProgressOf, wordsByDueTime } from "./chooseWords.ts";
 import { isShort } from "./answerMeanings.ts";
+import { compareForTraining, type ProgressOf, wordsByDueTime } from "./chooseWords.ts";
 
 /** A text keeps at least so many words to practise. */
 const FEWEST = 12;

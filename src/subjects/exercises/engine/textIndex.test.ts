@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { aLine, aText, aWord } from "../../../rules/testing/index.ts";
 import { asRead, indexText, isSpeakable, passageOf } from "./textIndex.ts";
 

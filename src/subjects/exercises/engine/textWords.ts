@@ -1,9 +1,9 @@
 /** What a finished text still asks of its words: the same wherever the text stands. */
 import { useEffect } from "react";
-import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { type Learner, useLearner } from "../../../learner/learner.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import type { TextListEntry } from "../../../rules/texts/textLists.ts";
 import { wordsOfList } from "./chooseWords.ts";
 
 /** The words of lessons come by level, and at first only those of the learner's own. */
@@ -12,16 +12,16 @@ export function useWordsOfLevel(hskLevel: number) {
   useEffect(() => lists.follow(hskLevel), [lists, hskLevel]);
 }
 
-type Text = Pick<ArticleListEntry, "id" | "hskLevel">;
+type Text = Pick<TextListEntry, "id" | "hskLevel">;
 
 /** Of a lesson's words those of its level: the others come back with lessons of their own. Articles stand in no list. */
 function wordsOf(learner: Learner, { id, hskLevel }: Text) {
-  const { words, texts } = learner;
+  const { words, textProgress } = learner;
   const { levels } = learner.use(wordRepository);
   const listed = learner.use(textWordLists).of(id);
   return (
     listed?.filter((word) => (words.records.get(word)?.hskLevel ?? levels?.get(word)) === hskLevel) ??
-    texts.records.get(id)?.words ??
+    textProgress.records.get(id)?.words ??
     []
   );
 }

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
-
 import { aLine, aText, aWord, seededChance } from "../../../rules/testing/index.ts";
 import { DAY } from "../../../rules/time.ts";
 import { newWordProgress, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
+import { answerWord } from "../../../rules/words/wordSchedule.ts";
 import { pictureOptions, wordOptions } from "./answerOptions.ts";
 import { matchingPairs } from "./matchingPairs.ts";
-import { answerWord } from "../../../rules/words/wordSchedule.ts";
+import { indexText } from "./textIndex.ts";
 import {
   continueSession,
   type Moment,
@@ -15,7 +15,6 @@ import {
   type SessionMaterial,
   startSession,
 } from "./trainingSession.ts";
-import { indexText } from "./textIndex.ts";
 
 const NOW = 1_000_000_000;
 const WORDS = [

@@ -1,20 +1,20 @@
+import { type Chance, pick, shuffled } from "../../../rules/chance.ts";
 /**
  * A training session: six words, each asked twice in different ways, and mistakes once more at the end. A session
  * is plain data; each step gives a new one.
  */
 import type { ExerciseType } from "../../../rules/records/codes.ts";
-import { type Asked, EXERCISES, involves, isFromMemory, type Shown } from "../../../rules/words/exercises.ts";
 import { type DialogueLine, meaningAt, type OpenQuestion } from "../../../rules/texts/texts.ts";
-import { shownLevel } from "../../../rules/words/wordSchedule.ts";
+import { HOUR } from "../../../rules/time.ts";
+import { type Asked, EXERCISES, involves, isFromMemory, type Shown } from "../../../rules/words/exercises.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import { optionKind, type Options, pictureOptions, wordOptions } from "./answerOptions.ts";
-import { matchingPairs, type Pair } from "./matchingPairs.ts";
-import { type Chance, pick, shuffled } from "../../../rules/chance.ts";
-import { HOUR } from "../../../rules/time.ts";
-import type { ProgressOf } from "./chooseWords.ts";
-import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
+import { shownLevel } from "../../../rules/words/wordSchedule.ts";
 import { areNear, askedEntry, hasMeaning, inEnglish, isTold, meaningOf } from "./answerMeanings.ts";
+import { optionKind, type Options, pictureOptions, wordOptions } from "./answerOptions.ts";
+import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
+import type { ProgressOf } from "./chooseWords.ts";
+import { matchingPairs, type Pair } from "./matchingPairs.ts";
 import { guessesIn, isSpeakable, passageOf, positionsIn, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */

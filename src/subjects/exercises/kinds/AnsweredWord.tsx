@@ -1,7 +1,7 @@
 import { AnnotatedWord } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { SaveStar, WordCard, WordSound } from "../../dictionary/index.ts";
-import { journeys } from "../../../journeys/journeys.ts";
 import { askedEntry, hereAsked, meaningOf } from "../engine/answerMeanings.ts";
 import styles from "./AnsweredWord.module.css";
 

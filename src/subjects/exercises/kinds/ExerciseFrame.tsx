@@ -11,8 +11,8 @@ import {
   useGuidedTour,
   useSideways,
 } from "../../../controls/index.ts";
-import { involves } from "../../../rules/words/exercises.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { involves } from "../../../rules/words/exercises.ts";
 import type { Verdict } from "../arrange/arranging.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
 import { reportExercise } from "./reportExercise.ts";
@@ -115,8 +115,8 @@ async function showRightAnswer(exercise: HTMLElement) {
 /** The course about pinyin comes only after the first lessons. */
 const PINYIN_COURSE = "_1";
 const WhatPinyinIs = observer(function WhatPinyinIs() {
-  const { settings, texts } = useLearner();
-  if (settings.hskLevel > 1 || texts.records.get(PINYIN_COURSE)?.completion === 1) return null;
+  const { settings, textProgress } = useLearner();
+  if (settings.hskLevel > 1 || textProgress.records.get(PINYIN_COURSE)?.completion === 1) return null;
   return <p className="small dim">Pinyin: how a character sounds, in Latin letters</p>;
 });
 

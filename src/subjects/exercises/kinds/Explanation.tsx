@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { isCalm } from "../../../controls/index.ts";
+import { prefersReducedMotion } from "../../../controls/index.ts";
 import styles from "./Explanation.module.css";
 
 /** Milliseconds for each letter. */
@@ -7,7 +7,7 @@ const PACE = 25;
 
 /** Why a sentence was corrected, typed out as somebody would say it. */
 export function Explanation({ text }: { text: string }) {
-  const [written, setWritten] = useState(() => (isCalm() ? text.length : 0));
+  const [written, setWritten] = useState(() => (prefersReducedMotion() ? text.length : 0));
   const isWhole = written >= text.length;
   useEffect(() => {
     if (isWhole) return;

@@ -1,7 +1,13 @@
 import { Fragment, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { isCalm, MeaningText, Tile, useChineseWriting, type AnswerState } from "../../../controls/index.ts";
-import { involves } from "../../../rules/words/exercises.ts";
+import {
+  prefersReducedMotion,
+  MeaningText,
+  Tile,
+  useChineseWriting,
+  type AnswerState,
+} from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { involves } from "../../../rules/words/exercises.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
 import { AnsweredWord } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
@@ -110,7 +116,7 @@ function useSorting(matching: Matching) {
   const columns = useRef<HTMLDivElement>(null);
   const isSolved = isMatched(matching);
   useLayoutEffect(() => {
-    if (!isSolved || isCalm()) return;
+    if (!isSolved || prefersReducedMotion()) return;
     const tiles = [...columns.current!.children] as HTMLElement[];
     matching.order.words.forEach((pair, row) => {
       const [now, before] = [tiles[row * 2]!, tiles[matching.order.partners.indexOf(pair) * 2]!];

@@ -8,16 +8,16 @@ import {
   showNotice,
   useChineseWriting,
 } from "../../../controls/index.ts";
-import { asChinese, type SentenceJudgement } from "../../../rules/chinese/ownSentences.ts";
-import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { asChinese, type SentenceJudgement } from "../../../rules/chinese/ownSentences.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { WordSheet } from "../../dictionary/index.ts";
-import { recordAnswer } from "../sentenceAnswers.ts";
 import type { Verdict } from "../arrange/arranging.ts";
-import { differences } from "../sentences/differences.ts";
+import { recordAnswer } from "../sentenceAnswers.ts";
 import { type JudgedSentence, judgeSentence } from "../sentences/askForJudgement.ts";
+import { differences } from "../sentences/differences.ts";
 import { wordsToInclude } from "../sentences/wordsToInclude.ts";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";

@@ -2,10 +2,10 @@ import { ChoiceGrid } from "../../../controls/index.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
-import frame from "./ExerciseFrame.module.css";
-import styles from "./PictureChoice.module.css";
 import { useFilling } from "./useFilling.ts";
 import { useShownOptions } from "./useShownOptions.ts";
+import frame from "./ExerciseFrame.module.css";
+import styles from "./PictureChoice.module.css";
 import choice from "./WordChoice.module.css";
 
 /** A picture and its meaning: which word is it? */

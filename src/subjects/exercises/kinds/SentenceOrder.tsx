@@ -1,12 +1,12 @@
 import { useCallback, useState } from "react";
 import { AnnotatedSentence, Button, SoundButton, useChineseWriting } from "../../../controls/index.ts";
-import { isVocabulary } from "../../../rules/dictionary/index.ts";
-import { involves } from "../../../rules/words/exercises.ts";
-import { meaningAt } from "../../../rules/texts/texts.ts";
-import { detailsHere } from "../../../rules/words/detailsHere.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { isVocabulary } from "../../../rules/dictionary/index.ts";
+import { meaningAt } from "../../../rules/texts/texts.ts";
+import { detailsHere } from "../../../rules/words/detailsHere.ts";
+import { involves } from "../../../rules/words/exercises.ts";
 import { LineWordSheet } from "../../dictionary/index.ts";
 import { ArrangeCard, type Hints } from "../arrange/ArrangeCard.tsx";
 import {
@@ -20,8 +20,8 @@ import { judgeOrder, recordOrder } from "../arrange/judgeOrder.ts";
 import { askedEntry, meaningOf, shortMeaning } from "../engine/answerMeanings.ts";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
-import styles from "./SentenceOrder.module.css";
 import { useModelSound } from "./useModelSound.ts";
+import styles from "./SentenceOrder.module.css";
 
 const HEADINGS: Partial<Record<Verdict, string>> = {
   wrong: "Correct answer",

@@ -19,11 +19,11 @@ import { speech } from "../speaking/speechRecognition.ts";
 import { useSpeaking } from "../speaking/useSpeaking.ts";
 import { Answered } from "./AnsweredWord.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
-import frame from "./ExerciseFrame.module.css";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { RecordButton } from "./RecordButton.tsx";
-import styles from "./Speaking.module.css";
 import { useModelSound } from "./useModelSound.ts";
+import frame from "./ExerciseFrame.module.css";
+import styles from "./Speaking.module.css";
 
 const VERDICTS: Record<Assessment["status"], Verdict> = {
   passed: "right",

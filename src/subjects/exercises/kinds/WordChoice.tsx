@@ -1,18 +1,18 @@
 import { useEffect, useState } from "react";
-import type { ExerciseType } from "../../../rules/records/codes.ts";
-import { EXERCISES, involves, tellsSound } from "../../../rules/words/exercises.ts";
 import { Button, ChoiceGrid, SoundButton, tellUnheard } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import type { Ending } from "../../../learner/sound/soundPlayer.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { EXERCISES, involves, tellsSound } from "../../../rules/words/exercises.ts";
 import { optionKind } from "../engine/answerOptions.ts";
 import { Answered } from "./AnsweredWord.tsx";
+import { Blanks } from "./Blanks.tsx";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
-import { Blanks } from "./Blanks.tsx";
-import frame from "./ExerciseFrame.module.css";
 import { useFilling } from "./useFilling.ts";
 import { useShownOptions } from "./useShownOptions.ts";
+import frame from "./ExerciseFrame.module.css";
 import styles from "./WordChoice.module.css";
 
 const TASKS = {

@@ -2,12 +2,12 @@ import { useEffect, useState } from "react";
 import { Button, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { characterProgressStore } from "../../../learner/progress/characterProgressStore.ts";
-import { useStrokes, WritingCard } from "../../dictionary/index.ts";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
+import { useStrokes, WritingCard } from "../../dictionary/index.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
-import { reportExercise } from "./reportExercise.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
+import { reportExercise } from "./reportExercise.ts";
 import styles from "./WordWriting.module.css";
 
 /** How long the finished word stays in view. */

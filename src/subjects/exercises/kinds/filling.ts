@@ -1,10 +1,10 @@
+import { hasTone } from "../../../rules/chinese/pinyin.ts";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { involves, tellsSound } from "../../../rules/words/exercises.ts";
-import { hasTone } from "../../../rules/chinese/pinyin.ts";
 import type { WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import { optionKind } from "../engine/answerOptions.ts";
 import { canMean, isSaidAs, soundsLike } from "../engine/answerMeanings.ts";
+import { optionKind } from "../engine/answerOptions.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
 
 /** For each place to fill the option that lies there. */

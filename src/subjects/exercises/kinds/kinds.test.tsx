@@ -1,13 +1,13 @@
 import { expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
-import type { ExerciseType } from "../../../rules/records/codes.ts";
-import { EXERCISES } from "../../../rules/words/exercises.ts";
-import { answerWord } from "../../../rules/words/wordSchedule.ts";
-import { aLine, aWord } from "../../../rules/testing/index.ts";
+import { page, userEvent } from "vitest/browser";
 import { LearnerContext } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { aLine, aWord } from "../../../rules/testing/index.ts";
+import { EXERCISES } from "../../../rules/words/exercises.ts";
+import { answerWord } from "../../../rules/words/wordSchedule.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
 import { SCREENS } from "./screens.ts";
 

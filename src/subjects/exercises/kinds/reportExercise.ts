@@ -1,5 +1,5 @@
-import type { FeedbackDetails } from "../../../rules/support/feedbackDetails.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import type { FeedbackDetails } from "../../../rules/support/feedbackDetails.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
 
 /** Opens the form for a problem. It tells of the exercise. */

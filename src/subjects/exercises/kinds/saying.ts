@@ -1,6 +1,6 @@
-import type { WordDetails } from "../../../rules/words/words.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
 
 const pinyinOf = (word: WordDetails) => hereAsked(word).pinyin;

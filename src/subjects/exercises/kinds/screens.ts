@@ -7,8 +7,8 @@ import { OpenQuestion } from "./OpenQuestion.tsx";
 import { PictureChoice } from "./PictureChoice.tsx";
 import { SentenceOrder } from "./SentenceOrder.tsx";
 import { Speaking } from "./Speaking.tsx";
-import { WordWriting } from "./WordWriting.tsx";
 import { WordChoice } from "./WordChoice.tsx";
+import { WordWriting } from "./WordWriting.tsx";
 
 /** The screen of an exercise, by what it asks for. */
 export const SCREENS: Readonly<Record<Asked, ComponentType<ExerciseProps>>> = {

@@ -1,11 +1,11 @@
 import { useEffect, useState } from "react";
 import { useChineseWriting } from "../../../controls/index.ts";
-import { tellsSound } from "../../../rules/words/exercises.ts";
-import { detailsHere } from "../../../rules/words/detailsHere.ts";
-import type { WordHere } from "../../../rules/words/wordHere.ts";
-import type { WordDetails } from "../../../rules/words/words.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { detailsHere } from "../../../rules/words/detailsHere.ts";
+import { tellsSound } from "../../../rules/words/exercises.ts";
+import type { WordHere } from "../../../rules/words/wordHere.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import {

@@ -2,10 +2,10 @@ import { useEffect, useState } from "react";
 import { tellUnheard } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { soundFiles } from "../../../learner/sound/soundFiles.ts";
-import { USUAL_SPEED } from "../../../rules/people/preferences.ts";
-import { SPEED_LABELS, SPEEDS } from "../../../learner/sound/speeds.ts";
 import { type Ending, SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
+import { SPEED_LABELS, SPEEDS } from "../../../learner/sound/speeds.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
+import { USUAL_SPEED } from "../../../rules/people/preferences.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
 
 /** The sentence of an exercise, otherwise its word, to be heard at a tap, or as soon as it is shown. */

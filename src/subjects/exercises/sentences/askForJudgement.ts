@@ -1,4 +1,6 @@
 import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
+import type { Cloud } from "../../../learner/cloud/cloud.ts";
+import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 import type { Line } from "../../../rules/chinese/clauses.ts";
 import {
   isSameSentence,
@@ -6,8 +8,6 @@ import {
   type SentenceJudgement,
 } from "../../../rules/chinese/ownSentences.ts";
 import type { OpenQuestion } from "../../../rules/texts/texts.ts";
-import type { Cloud } from "../../../learner/cloud/cloud.ts";
-import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 import { askSoon } from "../sentenceAnswers.ts";
 import { differences } from "./differences.ts";
 

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { aLine } from "../../../rules/testing/index.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
-import { differences } from "./differences.ts";
+import { aLine } from "../../../rules/testing/index.ts";
 import { judgeSentence } from "./askForJudgement.ts";
+import { differences } from "./differences.ts";
 import { markWords } from "./markWords.ts";
 import { wordsToInclude } from "./wordsToInclude.ts";
 

@@ -1,5 +1,5 @@
-import { shuffled, type Chance } from "../../../rules/chance.ts";
 import type { Known } from "../../../learner/knowledge.ts";
+import { shuffled, type Chance } from "../../../rules/chance.ts";
 
 const MOST_WORDS = 4;
 const ENOUGH = 3;

@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { aWord } from "../../../rules/testing/index.ts";
 import { LearnerContext } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { aWord } from "../../../rules/testing/index.ts";
 import { Page } from "./DonePage.tsx";
 
 test("each word that rose says so, as the statistics do; among mistakes it is still to learn, as its text says", async () => {

@@ -1,18 +1,18 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
-import { sum } from "../../../rules/lists.ts";
-import { type TextProgress, typeOfTextId } from "../../../rules/texts/textProgress.ts";
-import { detailsHere } from "../../../rules/words/detailsHere.ts";
-import { hereOf, wordOfKey } from "../../../rules/words/wordHere.ts";
-import type { WordDetails } from "../../../rules/words/words.ts";
-import { counted } from "../../../rules/wording.ts";
 import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { sum } from "../../../rules/lists.ts";
+import { type TextProgress, typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { counted } from "../../../rules/wording.ts";
+import { detailsHere } from "../../../rules/words/detailsHere.ts";
+import { hereOf, wordOfKey } from "../../../rules/words/wordHere.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/index.ts";
-import { journeys } from "../../../journeys/journeys.ts";
-import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { countDue, hasDueOrNew } from "../engine/chooseWords.ts";
 import { useWordsOfLevel, wordsToReview } from "../engine/textWords.ts";
 import { type Obstacle, OBSTACLES } from "../speaking/obstacle.ts";
@@ -113,7 +113,7 @@ const TodayChip = observer(function TodayChip() {
 
 /** How many words came into a text after the learner had completed it: it still says so, but they are new. */
 function useAddedWords(learner: Learner, { text: textId, words }: Parameters): number {
-  const { hskLevel, completion } = (textId && learner.texts.records.get(textId)) || NOT_BEGUN;
+  const { hskLevel, completion } = (textId && learner.textProgress.records.get(textId)) || NOT_BEGUN;
   useWordsOfLevel(hskLevel ?? learner.settings.hskLevel);
   const ask = useCallback(async () => {
     const isComplete = textId !== undefined && words === undefined && completion === 1;
@@ -125,7 +125,7 @@ function useAddedWords(learner: Learner, { text: textId, words }: Parameters): n
 const NOT_BEGUN: Partial<TextProgress> = {};
 
 const TextChip = observer(function TextChip({ textId, added }: { textId: string; added: number }) {
-  const completion = useLearner().texts.completionOf(textId);
+  const completion = useLearner().textProgress.completionOf(textId);
   if (completion === undefined) return null;
   if (added > 0) return <Chip icon="book-open">{counted(added, "new word")} still to practice</Chip>;
   const isReview = typeOfTextId(textId) === "review";
@@ -172,12 +172,12 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
 
 /** Is there more to learn where these words came from? */
 function hasMore(learner: Learner, { text, words: list }: Parameters, added: number) {
-  const { texts, words, days, settings, surroundings } = learner;
+  const { textProgress, words, days, settings, surroundings } = learner;
   const isReview = text !== undefined && typeOfTextId(text) === "review";
   if (list !== undefined && !isReview) return hasDueOrNew(list.split(","), words.records, surroundings.now());
   if (text !== undefined) {
-    if (texts.completionOf(text) !== 1) return true;
-    const { hskLevel } = texts.records.get(text)!;
+    if (textProgress.completionOf(text) !== 1) return true;
+    const { hskLevel } = textProgress.records.get(text)!;
     return !isReview && (added > 0 || wordsToReview(learner, { id: text, hskLevel }).length > 0);
   }
   const { hskLevel } = settings;

@@ -1,7 +1,7 @@
-import { TRAINING_SKILLS } from "../../../rules/records/codes.ts";
 import { Button } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { Parameters } from "../../../journeys/pages.ts";
+import { TRAINING_SKILLS } from "../../../rules/records/codes.ts";
 
 const OTHERS = TRAINING_SKILLS.filter((skill) => skill !== "speaking").join();
 

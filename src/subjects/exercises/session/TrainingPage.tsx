@@ -1,5 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, useEffect, useState, type ComponentProps } from "react";
+import { CloudError } from "../../../cloud/errors.ts";
 import {
   Button,
   ChineseWritingContext,
@@ -12,19 +13,18 @@ import {
   useWritingOf,
   Waiting,
 } from "../../../controls/index.ts";
-import { CloudError } from "../../../cloud/errors.ts";
-import { useLearner, type Learner } from "../../../learner/learner.ts";
-import type { ExerciseType } from "../../../rules/records/codes.ts";
-import { EXERCISES } from "../../../rules/words/exercises.ts";
-import { wordKey } from "../../../rules/words/wordHere.ts";
-import type { WordDetails } from "../../../rules/words/words.ts";
-import { pause } from "../../../rules/time.ts";
-import { fetchCode } from "../../../learner/fetchCode.ts";
-import { useAnswer } from "../../../learner/useAnswer.ts";
-import { playCue } from "../../../learner/sound/cues.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { trainingFromParameters } from "../../../journeys/trainingRequest.ts";
+import { fetchCode } from "../../../learner/fetchCode.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
+import { playCue } from "../../../learner/sound/cues.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
+import type { ExerciseType } from "../../../rules/records/codes.ts";
+import { pause } from "../../../rules/time.ts";
+import { EXERCISES } from "../../../rules/words/exercises.ts";
+import { wordKey } from "../../../rules/words/wordHere.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
 import { fetchSounds } from "../kinds/saying.ts";
 import { SCREENS } from "../kinds/screens.ts";
@@ -41,9 +41,9 @@ const OPENING = 1000;
 
 /** A training session: one exercise after the other, under its progress. */
 export const Page = observer(function Page(props: PageProps) {
-  const { words, texts, days } = useLearner();
+  const { words, textProgress, days } = useLearner();
   // Answers build on what is known of the word, the text and the day. An account with many words takes its time.
-  if (words.all && texts.all && days.value) return <Prepared {...props} />;
+  if (words.all && textProgress.all && days.value) return <Prepared {...props} />;
   return (
     <Frame onBack={leave} backIcon="close" landscape="foot">
       <Waiting text="Your words come as soon as you are online.">

@@ -1,16 +1,17 @@
 import { CloudError } from "../../../cloud/errors.ts";
+import type { TrainingRequest } from "../../../journeys/trainingRequest.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { NamedText } from "../../../learner/progress/textProgressStore.ts";
+import { textRepository } from "../../../learner/texts/textRepository.ts";
+import { metWords } from "../../../learner/words/metWords.ts";
+import { wordRepository, type WordRepository } from "../../../learner/words/wordRepository.ts";
+import { writingStore } from "../../../learner/words/writingStore.ts";
 import { newTextProgress, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../../rules/texts/texts.ts";
 import { detailsHere } from "../../../rules/words/detailsHere.ts";
 import { mostly } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import type { Learner } from "../../../learner/learner.ts";
-import type { NamedText } from "../../../learner/progress/textProgressStore.ts";
-import { articleRepository } from "../../../learner/texts/articleRepository.ts";
-import { metWords } from "../../../learner/words/metWords.ts";
-import { writingStore } from "../../../learner/words/writingStore.ts";
-import { wordRepository, type WordRepository } from "../../../learner/words/wordRepository.ts";
-import type { TrainingRequest } from "../../../journeys/trainingRequest.ts";
+import { askedEntry, hasMeaning, isShort } from "../engine/answerMeanings.ts";
 import { poolWords } from "../engine/answerOptions.ts";
 import {
   anyWords,
@@ -19,10 +20,9 @@ import {
   wordsOfList,
   WORDS_IN_SESSION,
 } from "../engine/chooseWords.ts";
-import { askedEntry, hasMeaning, isShort } from "../engine/answerMeanings.ts";
-import type { SessionMaterial } from "../engine/trainingSession.ts";
-import { asRead, indexText } from "../engine/textIndex.ts";
 import { planText, type TextPlan } from "../engine/textCompletion.ts";
+import { asRead, indexText } from "../engine/textIndex.ts";
+import type { SessionMaterial } from "../engine/trainingSession.ts";
 
 export interface TrainedText {
   /** A text, or a review of several. */
@@ -53,10 +53,10 @@ export async function loadTraining(
   request: TrainingRequest,
   repository: Repository = learner.use(wordRepository),
 ): Promise<LoadedTraining> {
-  const { settings, words, texts, days, surroundings } = learner;
+  const { settings, words, textProgress, days, surroundings } = learner;
   await learner.ready;
   // The page has waited for them.
-  if (!words.all || !words.studied || !texts.all || !days.value) throw new CloudError("unavailable");
+  if (!words.all || !words.studied || !textProgress.all || !days.value) throw new CloudError("unavailable");
   const chance = surroundings.random;
   const { hskLevel } = settings;
   const levelWords = await repository.wordsOfLevel(hskLevel);
@@ -133,7 +133,7 @@ export async function planOfText(
   text: LearningText,
   repository: Pick<Repository, "briefDetails" | "levels"> = learner.use(wordRepository),
 ): Promise<TextPlan> {
-  const { texts, words, settings, surroundings } = learner;
+  const { textProgress, words, settings, surroundings } = learner;
   const known = await repository.briefDetails([...new Set(text.words)].filter(isShort));
   const asked = known.filter((word) => hasMeaning(word) && canBeAsked(word, settings.value.sensitiveWords));
   const now = surroundings.now();
@@ -141,7 +141,7 @@ export async function planOfText(
   if (!levels) throw new CloudError("unavailable");
   return planText(
     { words: asked.map(({ word }) => word), levels },
-    texts.records.get(text.textId) ?? newTextProgress(text, now),
+    textProgress.records.get(text.textId) ?? newTextProgress(text, now),
     settings.hskLevel,
     (word) => words.records.get(word),
     now,
@@ -149,8 +149,8 @@ export async function planOfText(
 }
 
 /** What was passed in a review before comes back only when all of it is done. */
-function leftToReview({ texts }: Learner, { textId = "", words = [] }: TrainingRequest) {
-  const passed = texts.records.get(textId)?.words ?? [];
+function leftToReview({ textProgress }: Learner, { textId = "", words = [] }: TrainingRequest) {
+  const passed = textProgress.records.get(textId)?.words ?? [];
   const left = words.filter((word) => !passed.includes(word));
   return left.length > 0 ? left : words;
 }
@@ -162,6 +162,6 @@ async function readAsked(learner: Learner, { textId = "", words }: TrainingReque
 }
 
 export async function readText(learner: Learner, textId: string) {
-  const text = await learner.use(articleRepository).find(textId);
+  const text = await learner.use(textRepository).find(textId);
   return typeof text === "object" ? text : undefined;
 }

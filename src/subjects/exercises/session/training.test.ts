@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { aLine, aWord } from "../../../rules/testing/index.ts";
-import { aLearner, type LearnerWishes } from "../../../learner/testing/index.ts";
 import type { TrainingRequest } from "../../../journeys/trainingRequest.ts";
+import { aLearner, type LearnerWishes } from "../../../learner/testing/index.ts";
+import { aLine, aWord } from "../../../rules/testing/index.ts";
 import { involves } from "../../../rules/words/exercises.ts";
 import { loadTraining } from "./material.ts";
 import { Training } from "./training.ts";
@@ -85,7 +85,7 @@ test("the words of a text complete it, and a name that no dictionary knows doesn
   expect(training.words.map(({ word }) => word).toSorted()).toEqual(["你好", "谢谢"]);
   answerAll(training);
   expect(training.completesText).toBe(true);
-  expect(learner.texts.records.get("12")).toMatchObject({ completion: 1, learningTextType: "lesson" });
+  expect(learner.textProgress.records.get("12")).toMatchObject({ completion: 1, learningTextType: "lesson" });
   expect(cloud.documents.get("cn_articles_stats/2027-4")).toEqual({ hsk1: { completed: { 12: 1 } } });
   expect(cloud.documents.get("users/ada/cn_user_progress_articles/2027_01")).toEqual({
     hsk1: { studied: { 31: ["12"] }, completed: { 31: ["12"] } },
@@ -107,9 +107,9 @@ test("who closes the app amid a training finds its text as far as it was", async
     if (!training.exercise!.isIntroduction) training.answer(training.exercise!.word, true);
     training.next();
   };
-  while (learner.texts.records.get("12")?.words.length !== 1) right();
+  while (learner.textProgress.records.get("12")?.words.length !== 1) right();
   expect(training.exercise).toBeDefined();
-  expect(learner.texts.records.get("12")).toMatchObject({ completion: 0.5 });
+  expect(learner.textProgress.records.get("12")).toMatchObject({ completion: 0.5 });
   await learner.close();
 });
 
@@ -121,7 +121,7 @@ test("easier words of a text that were chosen and practised count for it", async
   };
   const { learner, training } = await aTraining({ textId: "12", words: ["你好", "谢谢"] }, { documents });
   answerAll(training);
-  expect(learner.texts.records.get("12")?.words.toSorted()).toEqual(["你好", "谢谢"]);
+  expect(learner.textProgress.records.get("12")?.words.toSorted()).toEqual(["你好", "谢谢"]);
   await learner.close();
 });
 
@@ -129,7 +129,7 @@ test("a review keeps how far it is, and goes on with the words that are left", a
   const words = ["你好", "谢谢", "再见", "吃饭", "喝水", "学习", "看见", "奇怪"];
   const { learner, cloud, training } = await aTraining({ textId: "3-0-1", words });
   answerAll(training);
-  expect(learner.texts.records.get("3-0-1")).toMatchObject({
+  expect(learner.textProgress.records.get("3-0-1")).toMatchObject({
     completion: 0.86,
     hskLevel: 3,
     learningTextType: "review",
@@ -137,7 +137,7 @@ test("a review keeps how far it is, and goes on with the words that are left", a
   expect(cloud.documents.has("users/ada/cn_user_progress_articles/2027_01")).toBe(false);
   const { material } = await loadTraining(learner, { textId: "3-0-1", words }, repository);
   const [next] = material.words;
-  expect(learner.texts.records.get("3-0-1")?.words).not.toContain(next?.word);
+  expect(learner.textProgress.records.get("3-0-1")?.words).not.toContain(next?.word);
   await learner.close();
 });
 

@@ -1,13 +1,14 @@
 import { makeAutoObservable, observableRef } from "mobx";
-import type { ExerciseWritingStyle } from "../../../rules/records/codes.ts";
-import { activeExercises } from "../../../rules/people/settings.ts";
-import { newTextProgress } from "../../../rules/texts/textProgress.ts";
-import { answerWord } from "../../../rules/words/wordSchedule.ts";
-import type { WordDetails } from "../../../rules/words/words.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { Cue } from "../../../learner/sound/cues.ts";
 import { countLesson } from "../../../learner/texts/lessonFigures.ts";
+import { activeExercises } from "../../../rules/people/settings.ts";
+import type { ExerciseWritingStyle } from "../../../rules/records/codes.ts";
+import { newTextProgress } from "../../../rules/texts/textProgress.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
+import { answerWord } from "../../../rules/words/wordSchedule.ts";
 import { SPEAKING_PAUSE } from "../engine/chooseKinds.ts";
+import { afterTraining, countableAfter } from "../engine/textCompletion.ts";
 import {
   continueSession,
   giveUp,
@@ -18,7 +19,6 @@ import {
   type Moment,
   type Session,
 } from "../engine/trainingSession.ts";
-import { afterTraining, countableAfter } from "../engine/textCompletion.ts";
 import { type Obstacle, speakingObstacle } from "../speaking/obstacle.ts";
 import { speech } from "../speaking/speechRecognition.ts";
 import type { LoadedTraining, TrainedText } from "./material.ts";
@@ -142,16 +142,16 @@ export class Training {
   #saveText() {
     if (!this.#trained) return;
     const { text } = this.#trained;
-    const { account, texts, words, days, settings, surroundings } = this.#learner;
+    const { account, textProgress, words, days, settings, surroundings } = this.#learner;
     const now = surroundings.now();
-    const before = texts.records.get(text.textId) ?? newTextProgress(text, now);
+    const before = textProgress.records.get(text.textId) ?? newTextProgress(text, now);
     const progressOf = (word: string) => words.records.get(word);
     const { answered } = this.session;
     const countable = countableAfter(this.#trained, answered, settings.hskLevel, progressOf);
     const after = afterTraining(before, countable, answered, progressOf, now);
     const isCompleted = before.completion < 1 && after.completion === 1;
     this.completesText ||= isCompleted;
-    texts.change(text, after);
+    textProgress.change(text, after);
     if (text.learningTextType === "review") return;
     days.noteText(after);
     if (isCompleted && account.role === "user") countLesson(surroundings, text, "completed");

@@ -1,8 +1,8 @@
-import type { WordDetails } from "../../../rules/words/words.ts";
-import { within } from "../../../rules/time.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { writingStore } from "../../../learner/words/writingStore.ts";
+import { within } from "../../../rules/time.ts";
+import type { WordDetails } from "../../../rules/words/words.ts";
 
 /** Nobody looks at an opening page for longer. */
 const STROKES_TIMEOUT = 4_000;

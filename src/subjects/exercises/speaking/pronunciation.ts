@@ -3,8 +3,8 @@
  * 他 and 她 sound alike, and no recogniser can tell them apart.
  */
 import { isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
-import { sum } from "../../../rules/lists.ts";
 import { isSameSyllable, withoutTone } from "../../../rules/chinese/pinyin.ts";
+import { sum } from "../../../rules/lists.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 
 /** 4 excellent, 3 good, 2 okay, 1 mispronounced, 0 incorrect. */

@@ -1,10 +1,10 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
+import { isReached } from "../../../learner/cloud/phoneIsOffline.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import { LOCAL_KEYS } from "../../../learner/local.ts";
+import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
 import { isData } from "../../../rules/records/kinds.ts";
 import { within } from "../../../rules/time.ts";
-import { isReached } from "../../../learner/cloud/phoneIsOffline.ts";
-import { LOCAL_KEYS } from "../../../learner/local.ts";
-import type { Learner } from "../../../learner/learner.ts";
-import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
 import { SPEAKING_PAUSE } from "../engine/chooseKinds.ts";
 import {
   browserRecognition,

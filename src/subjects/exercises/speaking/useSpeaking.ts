@@ -5,10 +5,10 @@ import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { showMicrophoneAccessDialog } from "./microphone.ts";
 import { canRecordOwnVoice, recordOwnVoice } from "./ownVoice.ts";
 import { assess, type Assessment } from "./pronunciation.ts";
-import { readingsOf } from "./spokenReadings.ts";
 import type { Hearing, Turn } from "./recogniser.ts";
 import { speech } from "./speechRecognition.ts";
 import { spokenForms } from "./spokenNumbers.ts";
+import { readingsOf } from "./spokenReadings.ts";
 
 interface Said {
   readonly words: readonly string[];

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import type { TrainingSkill } from "../../../rules/records/codes.ts";
 import { CheckRow, Icon, showNotice, type IconName } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import type { TrainingSkill } from "../../../rules/records/codes.ts";
 import { showMicrophoneAccessDialog } from "../speaking/microphone.ts";
 import { type Obstacle, OBSTACLES, speakingObstacle } from "../speaking/obstacle.ts";
 import type { TrainingOptions } from "./trainingOptions.ts";

@@ -15,9 +15,9 @@ import {
   Switch,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useAction } from "../../../journeys/useAction.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
 import { familyStore } from "./familyStore.ts";

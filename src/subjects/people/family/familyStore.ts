@@ -1,11 +1,11 @@
-import { family, type Family } from "../../../rules/people/families.ts";
-import type { Argument } from "../../../cloud/functions.ts";
 import { lastSegment } from "../../../cloud/documents.ts";
-import { FollowedRecords } from "../../../learner/followedRecords.ts";
+import type { Argument } from "../../../cloud/functions.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";
+import { FollowedRecords } from "../../../learner/followedRecords.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import { QUERIES } from "../../../cloud/queries.ts";
+import { family, type Family } from "../../../rules/people/families.ts";
 
 interface KnownFamily extends Family {
   readonly id: string;

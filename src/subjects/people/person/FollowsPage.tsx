@@ -1,7 +1,7 @@
 import { useRef, useState, type TouchEvent } from "react";
-import { PageOfPerson } from "../../accounts/index.ts";
 import { Empty, NameBar } from "../../../controls/index.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
+import { PageOfPerson } from "../../accounts/index.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
 import { FOLLOW_LISTS, type FollowList } from "./followLists.ts";

@@ -1,9 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { OfPerson, ownProfile, PersonAvatar } from "../../accounts/index.ts";
-import { ArticleList, openArticle } from "../../articles/index.ts";
-import { articlesFromRows } from "../../../rules/texts/articles.ts";
-import { nameOf, type UserProfile } from "../../../rules/people/profiles.ts";
-import { unlockedAwards } from "../../../rules/study/standings.ts";
 import {
   Amount,
   Button,
@@ -13,14 +8,19 @@ import {
   shareLink,
   type IconName,
 } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";
-import { things } from "../../../rules/wording.ts";
+import { useAction } from "../../../journeys/useAction.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { ownFigures } from "../../../learner/progress/ownFigures.ts";
-import { journeys } from "../../../journeys/journeys.ts";
-import { useAction } from "../../../journeys/useAction.ts";
+import { nameOf, type UserProfile } from "../../../rules/people/profiles.ts";
+import { unlockedAwards } from "../../../rules/study/standings.ts";
+import { entriesFromRows } from "../../../rules/texts/textLists.ts";
+import { things } from "../../../rules/wording.ts";
+import { OfPerson, ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { AwardsStrip } from "../../progress/index.ts";
+import { TextList, openText } from "../../texts/index.ts";
 import { FOLLOW_LISTS, type FollowList } from "./followLists.ts";
 import styles from "./person.module.css";
 
@@ -166,7 +166,7 @@ const Figure = ({ icon, tone = "words", value, label }: FigureProps) => (
 function SharedArticles({ profile, isOwn }: { profile: UserProfile; isOwn: boolean }) {
   const { reportError } = useLearner().surroundings;
   const rows = profile.sharedArticles ?? {};
-  const entries = articlesFromRows(
+  const entries = entriesFromRows(
     Object.keys(rows),
     rows,
     (fault) => reportError("read shared article", fault),
@@ -176,7 +176,7 @@ function SharedArticles({ profile, isOwn }: { profile: UserProfile; isOwn: boole
   return (
     <section>
       <h2 className={styles.title}>Shared articles</h2>
-      <ArticleList entries={entries} onOpen={openArticle} showLevel />
+      <TextList entries={entries} onOpen={openText} showLevel />
     </section>
   );
 }

@@ -1,11 +1,11 @@
 import { useCallback } from "react";
 import { Bone, Empty, Loading, NoConnection, Page as Frame } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
-import { useAnswer } from "../../../learner/useAnswer.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
-import { PersonView } from "./PersonView.tsx";
+import { useLearner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
 import { sharedProfile } from "../../../rules/people/profiles.ts";
+import { PersonView } from "./PersonView.tsx";
 
 /** The person behind a link that somebody sent. */
 export function Page({ parameters: { link = "" } }: PageProps) {

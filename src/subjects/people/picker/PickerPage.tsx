@@ -1,8 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
-import { nameOf } from "../../../rules/people/profiles.ts";
-import { profiles, type KnownProfile } from "../../accounts/index.ts";
 import {
   Bone,
   ChoiceButton,
@@ -19,11 +17,13 @@ import {
   NoConnection,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useOnceInView } from "../../../journeys/useOnceInView.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { nameOf } from "../../../rules/people/profiles.ts";
+import { profiles, type KnownProfile } from "../../accounts/index.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
 import { GROUPS } from "./groups.ts";

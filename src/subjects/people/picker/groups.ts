@@ -1,13 +1,13 @@
 import { observable, runInAction } from "mobx";
-import { ownProfile } from "../../accounts/index.ts";
 import { CloudError } from "../../../cloud/errors.ts";
-import { MOST_FAMILY_MEMBERS } from "../../../rules/people/families.ts";
-import { privateText } from "../../../rules/texts/texts.ts";
-import { type Of } from "../../../rules/records/kinds.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import { FollowedRecord } from "../../../learner/followedRecord.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";
+import { MOST_FAMILY_MEMBERS } from "../../../rules/people/families.ts";
+import { type Of } from "../../../rules/records/kinds.ts";
+import { privateText } from "../../../rules/texts/texts.ts";
+import { ownProfile } from "../../accounts/index.ts";
 import { familyStore } from "../family/familyStore.ts";
 
 interface Intro {

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
-import { pause } from "../../../rules/time.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Surroundings } from "../../../learner/surroundings.ts";
+import { pause } from "../../../rules/time.ts";
 import type { Group } from "./groups.ts";
 
 interface PickerNeeds extends Pick<Surroundings, "ask"> {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
-import { pause } from "../../../rules/time.ts";
 import { askAgain } from "../../../learner/asking.ts";
 import { aLearner, type LearnerWishes } from "../../../learner/testing/index.ts";
+import { pause } from "../../../rules/time.ts";
 import { GROUPS } from "./groups.ts";
 import { PeoplePicker } from "./peoplePicker.ts";
 

@@ -1,5 +1,5 @@
-import { levelValue, type PersonalAward } from "../../../rules/study/awards.ts";
 import { LevelFlag, Picture } from "../../../controls/index.ts";
+import { levelValue, type PersonalAward } from "../../../rules/study/awards.ts";
 import styles from "./awards.module.css";
 
 interface AwardBadgeProps {

@@ -1,16 +1,5 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { AWARDS } from "../../../rules/study/awardCatalogue.ts";
-import {
-  fillAwardTemplate,
-  levelValue,
-  nextLevelFraction,
-  nextLevelProgress,
-  reachedLevel,
-  type PersonalAward,
-} from "../../../rules/study/awards.ts";
-import { dayText } from "../../../rules/calendar.ts";
-import type { UserProfile } from "../../../rules/people/profiles.ts";
 import {
   Bar,
   Button,
@@ -22,12 +11,23 @@ import {
   Page as Frame,
   RoundButton,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { dayText } from "../../../rules/calendar.ts";
+import type { UserProfile } from "../../../rules/people/profiles.ts";
+import { AWARDS } from "../../../rules/study/awardCatalogue.ts";
+import {
+  fillAwardTemplate,
+  levelValue,
+  nextLevelFraction,
+  nextLevelProgress,
+  reachedLevel,
+  type PersonalAward,
+} from "../../../rules/study/awards.ts";
+import { OfPerson } from "../../accounts/index.ts";
 import { AwardBadge } from "./AwardBadge.tsx";
 import { nameOnLines } from "./AwardTile.tsx";
-import { OfPerson } from "../../accounts/index.ts";
 import styles from "./AwardPage.module.css";
 
 /** One award of a person with all its levels: what was reached, and what the next one asks for. */

@@ -1,5 +1,5 @@
-import { reachedLevel, type PersonalAward } from "../../../rules/study/awards.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { reachedLevel, type PersonalAward } from "../../../rules/study/awards.ts";
 import { AwardBadge } from "./AwardBadge.tsx";
 import styles from "./awards.module.css";
 

@@ -1,8 +1,8 @@
-import { reachedLevel, type PersonalAward } from "../../../rules/study/awards.ts";
-import type { AwardCollection } from "../../../rules/study/awardCatalogue.ts";
-import { groupBy } from "../../../rules/lists.ts";
 import { Card, Columns, Empty } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { groupBy } from "../../../rules/lists.ts";
+import type { AwardCollection } from "../../../rules/study/awardCatalogue.ts";
+import { reachedLevel, type PersonalAward } from "../../../rules/study/awards.ts";
 import { AwardTile } from "./AwardTile.tsx";
 import styles from "./awards.module.css";
 

@@ -1,5 +1,5 @@
-import { PageOfPerson } from "../../accounts/index.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
+import { PageOfPerson } from "../../accounts/index.ts";
 import { AwardsPanel } from "./AwardsPanel.tsx";
 
 /** All awards of a person, on a page of its own. */

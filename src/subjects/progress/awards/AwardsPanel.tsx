@@ -1,8 +1,8 @@
 import { useMemo, useState } from "react";
-import { mergeProgress, type PersonalAward } from "../../../rules/study/awards.ts";
-import type { UserProfile } from "../../../rules/people/profiles.ts";
 import { Card, NameBar } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import type { UserProfile } from "../../../rules/people/profiles.ts";
+import { mergeProgress, type PersonalAward } from "../../../rules/study/awards.ts";
 import { AwardsGrid } from "./AwardsGrid.tsx";
 import { AwardTile } from "./AwardTile.tsx";
 import styles from "./awards.module.css";

@@ -1,6 +1,6 @@
-import { OfPerson } from "../../accounts/index.ts";
 import { Page } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { OfPerson } from "../../accounts/index.ts";
 import { AwardsPanel } from "./AwardsPanel.tsx";
 
 /** The learner's own awards. */

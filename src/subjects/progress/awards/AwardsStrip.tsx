@@ -1,8 +1,8 @@
 import { useMemo } from "react";
-import { mergeProgress } from "../../../rules/study/awards.ts";
-import type { UserProfile } from "../../../rules/people/profiles.ts";
 import { Card } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import type { UserProfile } from "../../../rules/people/profiles.ts";
+import { mergeProgress } from "../../../rules/study/awards.ts";
 import { highestFirst } from "./AwardsGrid.tsx";
 import { AwardTile } from "./AwardTile.tsx";
 import styles from "./awards.module.css";

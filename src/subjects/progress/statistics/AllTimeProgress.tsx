@@ -1,14 +1,14 @@
 import { observer } from "mobx-react-lite";
-import { things } from "../../../rules/wording.ts";
 import { Icon } from "../../../controls/index.ts";
+import { WORD_LISTS } from "../../../journeys/wordLists.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { ownFigures } from "../../../learner/progress/ownFigures.ts";
 import { statisticsState } from "../../../learner/progress/statisticsState.ts";
-import { WORD_LISTS } from "../../../journeys/wordLists.ts";
+import { things } from "../../../rules/wording.ts";
 import { Standing } from "../Standing.tsx";
-import { WordLevelCard } from "./WordLevelCard.tsx";
-import { openWords, NO_WORDS } from "./studiedWords.tsx";
 import { CompletedCount } from "./CompletedCount.tsx";
+import { openWords, NO_WORDS } from "./studiedWords.tsx";
+import { WordLevelCard } from "./WordLevelCard.tsx";
 
 /** Everything that was ever studied or saved. */
 export const AllTimeProgress = observer(function AllTimeProgress() {

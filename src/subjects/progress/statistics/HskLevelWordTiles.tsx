@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
-import { levelName } from "../../../rules/words/hskLevels.ts";
-import { sum } from "../../../rules/lists.ts";
 import { LevelProgressBar, StatTile } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
-import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { WORD_LISTS, wordLevels } from "../../../journeys/wordLists.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { sum } from "../../../rules/lists.ts";
+import { levelName } from "../../../rules/words/hskLevels.ts";
 import styles from "./statistics.module.css";
 
 interface HskLevelWordTilesProps {

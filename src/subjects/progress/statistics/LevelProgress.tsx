@@ -1,22 +1,22 @@
 import { observer } from "mobx-react-lite";
-import { levelName } from "../../../rules/words/hskLevels.ts";
-import { things } from "../../../rules/wording.ts";
 import { Card } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { WORD_LISTS } from "../../../journeys/wordLists.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { things } from "../../../rules/wording.ts";
+import { levelName } from "../../../rules/words/hskLevels.ts";
 import { Standing } from "../Standing.tsx";
-import { HskLevelWordTiles } from "./HskLevelWordTiles.tsx";
-import { WordLevelCard } from "./WordLevelCard.tsx";
-import { openWords, NO_WORDS } from "./studiedWords.tsx";
 import { CompletedCount } from "./CompletedCount.tsx";
+import { HskLevelWordTiles } from "./HskLevelWordTiles.tsx";
+import { openWords, NO_WORDS } from "./studiedWords.tsx";
+import { WordLevelCard } from "./WordLevelCard.tsx";
 
 /** The words and lessons of the learner's HSK level. */
 export const LevelProgress = observer(function LevelProgress() {
-  const { words, texts, settings } = useLearner();
+  const { words, textProgress, settings } = useLearner();
   const { hskLevel } = settings;
   const name = levelName(hskLevel);
   const label = (words: string) => `${name}\n${words} studied`;
-  const lessons = texts.completedLessons && (texts.completedLessons.get(hskLevel) ?? 0);
+  const lessons = textProgress.completedLessons && (textProgress.completedLessons.get(hskLevel) ?? 0);
   return (
     <>
       <Card className="stack">

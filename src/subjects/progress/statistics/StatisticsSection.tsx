@@ -1,10 +1,10 @@
 import { observer } from "mobx-react-lite";
-import { nameOf } from "../../../rules/people/profiles.ts";
 import { useDeferredValue, useState, type ReactNode } from "react";
-import { ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { Card, Collapsible, Columns, LevelFlag, Page } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { nameOf } from "../../../rules/people/profiles.ts";
+import { ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { WaitingForCards } from "../WaitingForCards.tsx";
 import { AllTimeProgress } from "./AllTimeProgress.tsx";
 import { LevelProgress } from "./LevelProgress.tsx";

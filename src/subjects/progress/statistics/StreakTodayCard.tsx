@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
-import { counted, things } from "../../../rules/wording.ts";
 import { Bone, Card, Icon, StatTile } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../../journeys/wordLists.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { counted, things } from "../../../rules/wording.ts";
 import { Standing } from "../Standing.tsx";
 import styles from "./statistics.module.css";
 

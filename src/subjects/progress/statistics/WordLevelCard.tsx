@@ -1,6 +1,4 @@
 import { useState, type ReactNode } from "react";
-import { sum } from "../../../rules/lists.ts";
-import { things } from "../../../rules/wording.ts";
 import {
   Bone,
   Card,
@@ -11,6 +9,8 @@ import {
   type IconName,
 } from "../../../controls/index.ts";
 import type { Known } from "../../../learner/knowledge.ts";
+import { sum } from "../../../rules/lists.ts";
+import { things } from "../../../rules/wording.ts";
 import { WordLevelRequirementsSheet } from "../../dictionary/index.ts";
 import { shares } from "./charts.ts";
 import styles from "./statistics.module.css";

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-
 import { shares, weekBars } from "./charts.ts";
 
 const week = (...last: [studied: number, leveled: number][]) =>

@@ -1,6 +1,6 @@
+import { sum } from "../../../rules/lists.ts";
 /** How long bars are. */
 import type { DayCounts } from "../../../rules/study/dayProgress.ts";
-import { sum } from "../../../rules/lists.ts";
 import { DAILY_GOAL } from "../../../rules/study/studyDays.ts";
 
 const FULL = 120;

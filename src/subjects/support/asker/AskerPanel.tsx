@@ -1,11 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, type ReactNode } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
-import { AvatarOf } from "../../accounts/index.ts";
 import { TAGS } from "../../../cloud/report.ts";
-import { dayText, timeText } from "../../../rules/calendar.ts";
-import { supportUserDetails, type SupportUserDetails } from "../../../rules/support/supportDetails.ts";
-import { DAY } from "../../../rules/time.ts";
 import {
   Bone,
   Chip,
@@ -18,6 +14,10 @@ import {
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
+import { dayText, timeText } from "../../../rules/calendar.ts";
+import { supportUserDetails, type SupportUserDetails } from "../../../rules/support/supportDetails.ts";
+import { DAY } from "../../../rules/time.ts";
+import { AvatarOf } from "../../accounts/index.ts";
 import { elapsedText } from "./askersClock.ts";
 import { languageSubtags } from "./languageSubtags.ts";
 import { localeNames } from "./localeNames.ts";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import type { SupportUserDetails } from "../../../rules/support/supportDetails.ts";
 import { Icon, LevelTheme, Scene } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import type { SupportUserDetails } from "../../../rules/support/supportDetails.ts";
 import { timeAt, zoneText, type LocalTime } from "./askersClock.ts";
 import { countryName } from "./localeNames.ts";
 import styles from "./Location.module.css";

@@ -1,6 +1,6 @@
+import { Icon, type IconName } from "../../../controls/index.ts";
 import { dayText, WEEKDAYS } from "../../../rules/calendar.ts";
 import type { SupportUserDetails } from "../../../rules/support/supportDetails.ts";
-import { Icon, type IconName } from "../../../controls/index.ts";
 import { dayAt } from "./askersClock.ts";
 import {
   barsOf,

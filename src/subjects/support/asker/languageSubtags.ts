@@ -1,5 +1,5 @@
-import { makeObservable, observableRef, runInAction } from "mobx";
 import address from "language-subtag-registry/data/json/registry.json?url";
+import { makeObservable, observableRef, runInAction } from "mobx";
 import { fetchInTime } from "../../../cloud/fetchInTime.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";

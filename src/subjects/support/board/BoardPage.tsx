@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
-import type { TabState } from "../../../rules/support/feedback.ts";
 import { Dock, Page, RoundButton, SectionBar } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import type { TabState } from "../../../rules/support/feedback.ts";
 import { supportChats } from "../chat/chatStore.ts";
 import { board } from "./board.ts";
 import { NO_FILTER, Threads, openTalk } from "./Threads.tsx";

@@ -1,7 +1,5 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
-import { momentText } from "../../../rules/calendar.ts";
-import { type FeedbackMessage, type FeedbackThread, LONGEST_REPLY } from "../../../rules/support/feedback.ts";
 import {
   DialoguePlaceholder,
   Empty,
@@ -11,17 +9,19 @@ import {
   RoundButton,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import pageStyles from "../chat/ChatPage.module.css";
-import talkStyles from "../chat/Conversation.module.css";
-import { MessageBubble } from "../MessageBubble.tsx";
+import { useLearner } from "../../../learner/learner.ts";
+import { momentText } from "../../../rules/calendar.ts";
+import { type FeedbackMessage, type FeedbackThread, LONGEST_REPLY } from "../../../rules/support/feedback.ts";
 import { LatestAnswer } from "../LatestAnswer.tsx";
+import { MessageBubble } from "../MessageBubble.tsx";
 import { useLooking } from "../useLooking.ts";
 import { asksAgain, board } from "./board.ts";
 import { composers } from "./composer.ts";
 import { SentPicture } from "./SentPicture.tsx";
 import { ThreadCard } from "./ThreadCard.tsx";
+import pageStyles from "../chat/ChatPage.module.css";
+import talkStyles from "../chat/Conversation.module.css";
 import styles from "./Discussion.module.css";
 import pictureStyles from "./SentPicture.module.css";
 

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
 import { Fragment, useState, type ReactNode } from "react";
-import { capitalised } from "../../../rules/wording.ts";
 import { RoundButton } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { capitalised } from "../../../rules/wording.ts";
 import type { ThreadProps } from "./SupportStatus.tsx";
 import styles from "./ThreadCard.module.css";
 

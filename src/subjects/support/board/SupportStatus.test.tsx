@@ -1,9 +1,9 @@
 import { observer } from "mobx-react-lite";
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import { HOUR } from "../../../rules/time.ts";
 import { LearnerContext } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import { HOUR } from "../../../rules/time.ts";
 import { board } from "./board.ts";
 import { SupportStatus } from "./SupportStatus.tsx";
 

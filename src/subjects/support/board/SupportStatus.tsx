@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
-import { type FeedbackThread, STATUSES_OF } from "../../../rules/support/feedback.ts";
 import { Select } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { type FeedbackThread, STATUSES_OF } from "../../../rules/support/feedback.ts";
 import { KINDS, KINDS_TO_CHOOSE, STATUSES } from "../feedbackKinds.ts";
 import { asksAgain, board } from "./board.ts";
 import { compareVersions, latestVersion, versionAfter } from "./versions.ts";

@@ -1,19 +1,19 @@
 import "../status.css";
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
+import { Card, Chip, HanRunText, RoundButton } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { dayText } from "../../../rules/calendar.ts";
 import type { FeedbackThread } from "../../../rules/support/feedback.ts";
-import { Card, Chip, HanRunText, RoundButton } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { APP_VERSION } from "../../../rules/version.ts";
-import { journeys } from "../../../journeys/journeys.ts";
 import { KINDS, STATUSES } from "../feedbackKinds.ts";
 import { asksAgain, board, hasNews, unreadOf } from "./board.ts";
 import { stepsOf, statusText } from "./progress.ts";
 import { SentPicture } from "./SentPicture.tsx";
 import { SupportDetails } from "./SupportDetails.tsx";
-import { SupportKind, SupportStatus } from "./SupportStatus.tsx";
 import { SupportMenu } from "./SupportMenu.tsx";
+import { SupportKind, SupportStatus } from "./SupportStatus.tsx";
 import { latestVersion } from "./versions.ts";
 import styles from "./ThreadCard.module.css";
 

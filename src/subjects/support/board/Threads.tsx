@@ -1,13 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import {
-  FEEDBACK_STATUSES,
-  type FeedbackStatus,
-  type FeedbackThread,
-  type TabState,
-} from "../../../rules/support/feedback.ts";
-import {
-  ArticleListPlaceholder,
+  CardsPlaceholder,
   Button,
   Chip,
   CounterChip,
@@ -16,8 +10,14 @@ import {
   MoreBelow,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import {
+  FEEDBACK_STATUSES,
+  type FeedbackStatus,
+  type FeedbackThread,
+  type TabState,
+} from "../../../rules/support/feedback.ts";
 import { STATUSES } from "../feedbackKinds.ts";
 import { type Board, board, filterThreads } from "./board.ts";
 import { ThreadCard } from "./ThreadCard.tsx";
@@ -51,7 +51,7 @@ export const Threads = observer(function Threads({ tab, filter, onFilter }: Thre
   if (!all) {
     return (
       <Waiting>
-        <ArticleListPlaceholder />
+        <CardsPlaceholder />
       </Waiting>
     );
   }

@@ -1,12 +1,12 @@
 import { expect, test, vi } from "vitest";
 import type { Data } from "../../../cloud/documents.ts";
 import { CloudError } from "../../../cloud/errors.ts";
+import { type Journeys, fillJourneys } from "../../../journeys/journeys.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
 import { threadFrom } from "../../../rules/support/feedback.ts";
 import { HOUR } from "../../../rules/time.ts";
-import { aLearner } from "../../../learner/testing/index.ts";
-import { type Journeys, fillJourneys } from "../../../journeys/journeys.ts";
-import { board, filterThreads } from "./board.ts";
 import { begunTexts } from "../begunTexts.ts";
+import { board, filterThreads } from "./board.ts";
 import { Composer } from "./composer.ts";
 import { statusText, stepsOf } from "./progress.ts";
 import { versionAfter } from "./versions.ts";

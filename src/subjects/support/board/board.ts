@@ -1,6 +1,14 @@
 import { computed, makeObservable } from "mobx";
 import { type Change, type Data, lastSegment } from "../../../cloud/documents.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
+import { untilAnswered } from "../../../journeys/untilAnswered.ts";
+import type { Delivery } from "../../../learner/cloud/cloud.ts";
+import { FollowedRecords } from "../../../learner/followedRecords.ts";
+import type { Known } from "../../../learner/knowledge.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
 import type { FeedbackType } from "../../../rules/records/codes.ts";
+import type { Of } from "../../../rules/records/kinds.ts";
 import {
   type FeedbackMessage,
   type FeedbackStatus,
@@ -10,14 +18,6 @@ import {
   type TabState,
   threadFrom,
 } from "../../../rules/support/feedback.ts";
-import type { Of } from "../../../rules/records/kinds.ts";
-import type { Delivery } from "../../../learner/cloud/cloud.ts";
-import { FollowedRecords } from "../../../learner/followedRecords.ts";
-import type { Known } from "../../../learner/knowledge.ts";
-import { untilAnswered } from "../../../journeys/untilAnswered.ts";
-import type { Learner } from "../../../learner/learner.ts";
-import type { LearnerStore } from "../../../learner/surroundings.ts";
-import { QUERIES } from "../../../cloud/queries.ts";
 
 const now = (field: keyof Of<typeof feedbackThread>) => feedbackThread.change(field, "now");
 

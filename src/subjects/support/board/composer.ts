@@ -1,11 +1,11 @@
 import { makeAutoObservable, runInAction } from "mobx";
-import { uploadFile } from "../../../cloud/uploads.ts";
 import { isCloudError } from "../../../cloud/errors.ts";
-import type { FeedbackThread } from "../../../rules/support/feedback.ts";
+import { uploadFile } from "../../../cloud/uploads.ts";
 import { redraw, tellNoPicture } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
-import { journeys } from "../../../journeys/journeys.ts";
+import type { FeedbackThread } from "../../../rules/support/feedback.ts";
 import { begunTexts } from "../begunTexts.ts";
 import { pictureFrom, storedPicture } from "../storedPicture.ts";
 import { board } from "./board.ts";

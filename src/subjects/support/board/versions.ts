@@ -1,7 +1,7 @@
 import { makeObservable, observable, runInAction } from "mobx";
-import { isData } from "../../../rules/records/kinds.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
+import { isData } from "../../../rules/records/kinds.ts";
 import { APP_VERSION, versionList } from "../../../rules/version.ts";
 
 const partsOf = (version: string) => version.split(".").map((part) => Number.parseInt(part, 10) || 0);

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { Page as Frame } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { Conversation } from "./Conversation.tsx";
 import styles from "./ChatPage.module.css";
 

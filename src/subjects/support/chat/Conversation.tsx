@@ -1,8 +1,5 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import { timeText } from "../../../rules/calendar.ts";
-import { LONGEST_CHAT_MESSAGE } from "../../../rules/support/chats.ts";
-import { profiles } from "../../accounts/index.ts";
 import {
   Bear,
   Button,
@@ -13,11 +10,14 @@ import {
   MoreBelow,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { MessageBubble } from "../MessageBubble.tsx";
+import { useLearner } from "../../../learner/learner.ts";
+import { timeText } from "../../../rules/calendar.ts";
+import { LONGEST_CHAT_MESSAGE } from "../../../rules/support/chats.ts";
+import { profiles } from "../../accounts/index.ts";
 import { begunTexts, useBegunText } from "../begunTexts.ts";
 import { LatestAnswer } from "../LatestAnswer.tsx";
+import { MessageBubble } from "../MessageBubble.tsx";
 import { useLooking } from "../useLooking.ts";
 import { supportChats, type SentMessage } from "./chatStore.ts";
 import { placeMessages } from "./grouping.ts";

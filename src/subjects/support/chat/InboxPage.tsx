@@ -1,9 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { dayOf, dayText, timeText } from "../../../rules/calendar.ts";
-import { AvatarOf, profiles } from "../../accounts/index.ts";
 import {
-  ArticleRowsPlaceholder,
+  RowsPlaceholder,
   Button,
   CountBadge,
   Empty,
@@ -14,9 +12,11 @@ import {
   useWide,
   Waiting,
 } from "../../../controls/index.ts";
-import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
+import { useLearner, type Learner } from "../../../learner/learner.ts";
+import { dayOf, dayText, timeText } from "../../../rules/calendar.ts";
+import { AvatarOf, profiles } from "../../accounts/index.ts";
 import { AskerPanel } from "../asker/AskerPanel.tsx";
 import { supportChats, type InboxChat } from "./chatStore.ts";
 import { Conversation } from "./Conversation.tsx";
@@ -70,7 +70,7 @@ const Inbox = observer(function Inbox({ chosen }: { chosen?: string | undefined 
     <Frame title="Messages" onBack={back} landscape={useWide() ? "none" : "foot"}>
       {!inbox ? (
         <Waiting>
-          <ArticleRowsPlaceholder />
+          <RowsPlaceholder />
         </Waiting>
       ) : inbox.length > 0 ? (
         <>

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
+import { aLearner } from "../../../learner/testing/index.ts";
 import { chatSummaryFrom } from "../../../rules/support/chats.ts";
 import { DAY, MINUTE } from "../../../rules/time.ts";
-import { aLearner } from "../../../learner/testing/index.ts";
 import { supportChats } from "./chatStore.ts";
 import { placeMessages } from "./grouping.ts";
 

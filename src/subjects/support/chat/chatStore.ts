@@ -1,5 +1,11 @@
 import { computed, makeObservable, observable, runInAction, type IComputedValue } from "mobx";
 import { lastSegment } from "../../../cloud/documents.ts";
+import { QUERIES } from "../../../cloud/queries.ts";
+import { FollowedRecord } from "../../../learner/followedRecord.ts";
+import { FollowedRecords } from "../../../learner/followedRecords.ts";
+import type { Known } from "../../../learner/knowledge.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
 import {
   chatMessage,
   type ChatMessage,
@@ -9,12 +15,6 @@ import {
   supportChatSummary,
   unreadIn,
 } from "../../../rules/support/chats.ts";
-import { FollowedRecord } from "../../../learner/followedRecord.ts";
-import { FollowedRecords } from "../../../learner/followedRecords.ts";
-import type { Known } from "../../../learner/knowledge.ts";
-import type { Learner } from "../../../learner/learner.ts";
-import type { LearnerStore } from "../../../learner/surroundings.ts";
-import { QUERIES } from "../../../cloud/queries.ts";
 
 export interface SentMessage extends ChatMessage {
   readonly key: string;

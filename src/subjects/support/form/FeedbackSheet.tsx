@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { Field, Icon, ProgressButton, Select, Sheet } from "../../../controls/index.ts";
 import type { FeedbackType } from "../../../rules/records/codes.ts";
 import { LONGEST_REPORT } from "../../../rules/support/feedback.ts";
-import { Field, Icon, ProgressButton, Select, Sheet } from "../../../controls/index.ts";
 import { KINDS, KINDS_TO_CHOOSE } from "../feedbackKinds.ts";
 import type { FeedbackForm } from "./feedbackForm.ts";
 import styles from "./FeedbackSheet.module.css";

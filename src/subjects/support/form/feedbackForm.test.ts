@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { CloudError } from "../../../cloud/errors.ts";
-import { APP_VERSION } from "../../../rules/version.ts";
-import { aLearner } from "../../../learner/testing/index.ts";
 import { fillJourneys, type Journeys } from "../../../journeys/journeys.ts";
+import { aLearner } from "../../../learner/testing/index.ts";
+import { APP_VERSION } from "../../../rules/version.ts";
 import { FeedbackForm, type FormHelpers } from "./feedbackForm.ts";
 
 const told: string[] = [];

@@ -1,19 +1,19 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { uploadFile } from "../../../cloud/uploads.ts";
 import { TAGS } from "../../../cloud/report.ts";
-import { FEEDBACK_TYPES } from "../../../rules/records/codes.ts";
-import { feedbackThread } from "../../../rules/support/feedback.ts";
-import { type Of, flag, oneOf, text } from "../../../rules/records/kinds.ts";
-import { field, record } from "../../../rules/records/record.ts";
-import { pause, within } from "../../../rules/time.ts";
-import { APP_VERSION } from "../../../rules/version.ts";
+import { uploadFile } from "../../../cloud/uploads.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
-import { interfaceTexts } from "../../../learner/interfaceTexts.ts";
-import { phoneIsOffline } from "../../../learner/cloud/phoneIsOffline.ts";
-import type { Learner } from "../../../learner/learner.ts";
-import type { LearnerStore } from "../../../learner/surroundings.ts";
 import type { FeedbackRequest } from "../../../journeys/feedbackRequest.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { phoneIsOffline } from "../../../learner/cloud/phoneIsOffline.ts";
+import { interfaceTexts } from "../../../learner/interfaceTexts.ts";
+import type { Learner } from "../../../learner/learner.ts";
+import type { LearnerStore } from "../../../learner/surroundings.ts";
+import { FEEDBACK_TYPES } from "../../../rules/records/codes.ts";
+import { type Of, flag, oneOf, text } from "../../../rules/records/kinds.ts";
+import { field, record } from "../../../rules/records/record.ts";
+import { feedbackThread } from "../../../rules/support/feedback.ts";
+import { pause, within } from "../../../rules/time.ts";
+import { APP_VERSION } from "../../../rules/version.ts";
 import { PicturesOnTheirWay } from "./picturesOnTheirWay.ts";
 
 /** What somebody has begun to write about a screen. */

@@ -1,10 +1,10 @@
 import { when } from "mobx";
 import { isCloudError } from "../../../cloud/errors.ts";
-import type { uploadFile } from "../../../cloud/uploads.ts";
 import { TAGS } from "../../../cloud/report.ts";
+import type { uploadFile } from "../../../cloud/uploads.ts";
+import type { Learner } from "../../../learner/learner.ts";
 import { feedbackThread } from "../../../rules/support/feedback.ts";
 import { pause, SECOND } from "../../../rules/time.ts";
-import type { Learner } from "../../../learner/learner.ts";
 import { pictureFrom, storedPicture } from "../storedPicture.ts";
 
 /** The line died before the phone noticed: the next try follows so much later, and each further one later still. */

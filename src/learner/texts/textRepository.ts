@@ -10,8 +10,8 @@ import {
   lessonText,
   privateText,
 } from "../../rules/texts/texts.ts";
-import type { Learner } from "../learner.ts";
 import { connectionState } from "../connectionState.ts";
+import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 
 /**
@@ -24,10 +24,10 @@ export type MissingText = "gone" | "unfinished" | "not-shared";
 const TEXT_TIMEOUT = 10_000;
 
 /**
- * Lessons and articles by their ids: `learner.use(articleRepository).find("8031")`. A lesson that was opened
+ * Lessons and articles by their ids: `learner.use(textRepository).find("8031")`. A lesson that was opened
  * once opens at once, also in a tunnel; its newest form is fetched meanwhile and shows the next time.
  */
-export class ArticleRepository implements LearnerStore {
+export class TextRepository implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #surroundings: Surroundings;
   readonly #line: { readonly isLost: boolean };
@@ -158,4 +158,4 @@ async function fetchFont(lines: LearningText["sentences"]) {
   await document.fonts.load(`1em ${family}`, [...characters].join("")).catch(() => {});
 }
 
-export const articleRepository = (learner: Learner) => new ArticleRepository(learner);
+export const textRepository = (learner: Learner) => new TextRepository(learner);

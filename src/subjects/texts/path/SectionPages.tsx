@@ -1,6 +1,5 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { finalSection, landmarksOf, levelName } from "../../../rules/words/hskLevels.ts";
 import {
   Bear,
   Button,
@@ -11,6 +10,7 @@ import {
   useChineseWriting,
 } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { finalSection, landmarksOf, levelName } from "../../../rules/words/hskLevels.ts";
 import type { LearningPathState } from "./learningPathState.ts";
 import { pathPages } from "./pathPages.ts";
 import { PathSectionList } from "./PathSectionList.tsx";

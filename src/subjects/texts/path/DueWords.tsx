@@ -1,15 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
-import { counted } from "../../../rules/wording.ts";
 import { Button, Icon, Ring, Sheet, topicIcon } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import { counted } from "../../../rules/wording.ts";
 import { NodeTitle } from "./NodeButton.tsx";
 import styles from "./NodeButton.module.css";
 
 interface DueWordsProps {
-  entry: ArticleListEntry;
+  entry: TextListEntry;
   words: readonly string[];
 }
 

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
-import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { LearnerContext } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { PathSectionList } from "./PathSectionList.tsx";
 
-const entries = Array.from("1234567", (id): ArticleListEntry => ({
+const entries = Array.from("1234567", (id): TextListEntry => ({
   id,
   englishTitle: `Lesson ${id}`,
   titleWords: ["课"],
@@ -18,9 +18,12 @@ const entries = Array.from("1234567", (id): ArticleListEntry => ({
 /** Which of the nodes can be opened: lessons by their numbers, reviews as R. */
 async function openNodes(progress: Record<string, number>, allOpen = false) {
   const { learner } = aLearner();
-  await learner.texts.ready;
+  await learner.textProgress.ready;
   for (const [textId, completion] of Object.entries(progress))
-    learner.texts.change({ textId, hskLevel: 3, learningTextType: typeOfTextId(textId) }, { completion });
+    learner.textProgress.change(
+      { textId, hskLevel: 3, learningTextType: typeOfTextId(textId) },
+      { completion },
+    );
   const screen = await render(
     <LearnerContext value={learner}>
       <PathSectionList entries={entries} hskLevel={3} id="0" allOpen={allOpen} />

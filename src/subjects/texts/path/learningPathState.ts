@@ -1,23 +1,23 @@
 import { autorun, computed, makeObservable, untracked } from "mobx";
-import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
-import { learningPath, type LearningPathRecord } from "../../../rules/texts/learningPath.ts";
-import { fitSections, type Section, sectionsOf } from "../../../rules/texts/pathSections.ts";
-import { finalSection } from "../../../rules/words/hskLevels.ts";
-import { latestActivity, pathCounts } from "../../../rules/study/statistics.ts";
-import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { FollowedRecord, stamped } from "../../../learner/followedRecord.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import { articleRepository } from "../../../learner/texts/articleRepository.ts";
+import { textRepository } from "../../../learner/texts/textRepository.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
+import { latestActivity, pathCounts } from "../../../rules/study/statistics.ts";
+import { learningPath, type LearningPathRecord } from "../../../rules/texts/learningPath.ts";
+import { fitSections, type Section, sectionsOf } from "../../../rules/texts/pathSections.ts";
+import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { finalSection } from "../../../rules/words/hskLevels.ts";
 import { buildPath, isFixed, reconcilePath, type LevelLessons } from "./chooseLessons.ts";
 import { COURSES, withCourses, withoutCourses } from "./courses.ts";
 import { reviewsOf } from "./pathRows.ts";
 
 /** A part of the path as a screen shows it. */
 interface Lessons {
-  readonly entries: readonly ArticleListEntry[];
+  readonly entries: readonly TextListEntry[];
   readonly total: number;
   readonly completed: number;
 }
@@ -38,8 +38,8 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   readonly hskLevel: number;
   readonly #learner: Learner;
   readonly #dictionary: Pick<WordRepository, "levels">;
-  readonly #texts: Pick<ReturnType<typeof articleRepository>, "fetchAhead">;
-  readonly #courses: readonly ArticleListEntry[];
+  readonly #texts: Pick<ReturnType<typeof textRepository>, "fetchAhead">;
+  readonly #courses: readonly TextListEntry[];
   readonly #stops: readonly (() => void)[];
 
   constructor(learner: Learner, hskLevel: number, dictionary: Pick<WordRepository, "levels">) {
@@ -48,7 +48,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     this.#learner = learner;
     this.#dictionary = dictionary;
     // Not later: the person may be leaving when the first screen has settled.
-    this.#texts = learner.use(articleRepository);
+    this.#texts = learner.use(textRepository);
     this.#courses = hskLevel === 1 ? COURSES : [];
     makeObservable(this, {
       state: computed,
@@ -58,7 +58,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       current: computed,
       extras: computed,
     });
-    learner.articles.followLevel(hskLevel);
+    learner.textLists.followLevel(hskLevel);
     learner.use(textWordLists).follow(hskLevel);
     this.#stops = [
       autorun(() => this.#keepUp()),
@@ -68,10 +68,10 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   /** "missing": this person has no path here yet. Only then the others tell what there is. */
   get state(): "loading" | "known" | "missing" {
-    const { texts, words, articles } = this.#learner;
+    const { textProgress, words, textLists } = this.#learner;
     const hasLessons =
-      articles.planned.has(this.hskLevel) && this.#learner.use(textWordLists).knows(this.hskLevel);
-    if (!this.value || !texts.all || !hasLessons) return "loading";
+      textLists.planned.has(this.hskLevel) && this.#learner.use(textWordLists).knows(this.hskLevel);
+    if (!this.value || !textProgress.all || !hasLessons) return "loading";
     const { pathIds, newSectionsAdded = this.hskLevel < 7 } = this.value;
     if (pathIds.length > 0 && newSectionsAdded) return "known";
     return words.all ? "missing" : "loading";
@@ -87,14 +87,14 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   }
 
   /** The lessons of the level that are out, and the courses. */
-  get entries(): ReadonlyMap<string, ArticleListEntry> {
-    const lessons = this.#learner.articles.lessonsByLevel.get(this.hskLevel) ?? [];
+  get entries(): ReadonlyMap<string, TextListEntry> {
+    const lessons = this.#learner.textLists.lessonsByLevel.get(this.hskLevel) ?? [];
     return new Map([...this.#courses, ...lessons].map((entry) => [entry.id, entry]));
   }
 
   /** Lessons that were begun, the earliest first. One that was withdrawn counts if it was completed before. */
   get begun(): ReadonlySet<string> {
-    const begun = this.#learner.texts
+    const begun = this.#learner.textProgress
       .startedOfLevel(this.hskLevel)
       ?.filter(({ textId }) => typeOfTextId(textId) === "lesson")
       .filter(({ textId, completion }) => completion === 1 || this.entries.has(textId))
@@ -240,7 +240,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     this.#texts.fetchAhead(next.slice(0, AHEAD));
   }
 
-  #isComplete = (id: string) => this.#learner.texts.completionOf(id) === 1;
+  #isComplete = (id: string) => this.#learner.textProgress.completionOf(id) === 1;
 
   #lessonsOf(ids: readonly string[]): Lessons {
     // One that was withdrawn has no ring, so it isn't counted either.

@@ -1,6 +1,6 @@
-import { HSK_LEVELS } from "../../../rules/words/hskLevels.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { HSK_LEVELS } from "../../../rules/words/hskLevels.ts";
 import { LearningPathState } from "./learningPathState.ts";
 
 const PATHS = HSK_LEVELS.map(

@@ -7,9 +7,9 @@ import {
   type ListedTitle,
   useChineseWriting,
 } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./NodeButton.module.css";
 
 interface NodeProps extends ListedTitle {

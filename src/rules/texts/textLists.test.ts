@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
-
-import { articleFromRow, articleListEntry, articleRow, articlesFromRows } from "./articles.ts";
+import { entryFromRow, textListEntry, rowOfEntry, entriesFromRows } from "./textLists.ts";
 
 const none = () => expect.unreachable();
 
@@ -11,17 +10,17 @@ test.each([
   ["6|3|2|0|0|B|1799999999000", { creatorId: "B", deadline: 1799999999000 }],
 ])("the row head %s is read and written alike", (head, expected) => {
   const row = [head, "A title", "20270131", "好", "天"];
-  const entry = articleFromRow("x", row, none);
+  const entry = entryFromRow("x", row, none);
   if (!entry) throw new Error("The row was not read");
   expect(entry).toMatchObject({ ...expected, titleWords: ["好", "天"], date: "2027-01-31" });
-  expect(articleRow(entry, "A")).toEqual(row);
-  expect(articleListEntry.fromPhone(articleListEntry.toPhone(entry), none)).toEqual(entry);
+  expect(rowOfEntry(entry, "A")).toEqual(row);
+  expect(textListEntry.fromPhone(textListEntry.toPhone(entry), none)).toEqual(entry);
 });
 
 test("a spoiled row is left out", () => {
   const faults: string[] = [];
   const rows = { a: ["22|1|2", "Today", "20270131", "今"], b: "spoiled" };
-  const read = articlesFromRows(["b", "a", "gone"], rows, (fault) => faults.push(fault));
+  const read = entriesFromRows(["b", "a", "gone"], rows, (fault) => faults.push(fault));
   expect(read.map(({ id }) => id)).toEqual(["a"]);
   expect(faults).not.toEqual([]);
 });

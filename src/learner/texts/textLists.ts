@@ -1,21 +1,21 @@
 import { autorun, makeAutoObservable, observableRef, observableShallow, runInAction } from "mobx";
+import { addDays } from "../../rules/calendar.ts";
+import type { Data, Of } from "../../rules/records/kinds.ts";
 import {
-  articleFromRow,
-  articleFromText,
-  articleRow,
-  type ArticleListEntry,
-  articlesFromRows,
+  entryFromRow,
+  entryOfText,
+  rowOfEntry,
+  type TextListEntry,
+  entriesFromRows,
   linkedTexts,
   textRows,
   lessonRows,
   sharedRows,
   writtenRows,
-} from "../../rules/texts/articles.ts";
-import { addDays } from "../../rules/calendar.ts";
-import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
-import type { Data, Of } from "../../rules/records/kinds.ts";
+} from "../../rules/texts/textLists.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { type LearningText, learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
+import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Clock } from "../clock.ts";
 import { type Known, KnowledgeOfStore } from "../knowledge.ts";
 import type { TextProgressStore } from "../progress/textProgressStore.ts";
@@ -30,9 +30,9 @@ const NEW_FOR = 2;
 const AHEAD = 6;
 const AFTER_FIRST_SCREEN = 3_000;
 
-type Entries = readonly ArticleListEntry[];
+type Entries = readonly TextListEntry[];
 
-const byDate = (one: ArticleListEntry, other: ArticleListEntry) =>
+const byDate = (one: TextListEntry, other: TextListEntry) =>
   other.date.localeCompare(one.date) || one.hskLevel - other.hskLevel;
 
 /** A document keeps its rows as they came: of one day, the text that was written or shared last stands first. */
@@ -42,7 +42,7 @@ const lastFirst = (rows: Data): Data => Object.fromEntries(Object.entries(rows).
 const soFar = (entries: Entries, isWhole: boolean) => (entries.length > 0 || isWhole ? entries : undefined);
 
 /** The lists of texts that a learner can open. */
-export class ArticleLists implements LearnerStore {
+export class TextLists implements LearnerStore {
   /** Lessons of each level that was asked for, and always of the learner's own; also those of days to come. */
   readonly planned = new Map<number, Entries>();
   /** Rows of the texts that the learner wrote. */
@@ -117,14 +117,14 @@ export class ArticleLists implements LearnerStore {
   }
 
   /** Shows a text that was just written until its row has come. */
-  prepare(entry: ArticleListEntry) {
+  prepare(entry: TextListEntry) {
     this.preparing = [...this.preparing, { ...entry, state: "inProgress" }];
   }
 
   /** The lessons of all known levels that have come out by today. */
   get lessonsByLevel(): ReadonlyMap<number, Entries> {
     const { today } = this.#clock;
-    const isOut = ({ date }: ArticleListEntry) => date <= today;
+    const isOut = ({ date }: TextListEntry) => date <= today;
     return new Map([...this.planned].map(([level, entries]) => [level, entries.filter(isOut)]));
   }
 
@@ -173,7 +173,7 @@ export class ArticleLists implements LearnerStore {
     };
   }
 
-  isNew({ id, date, creatorId }: ArticleListEntry): boolean {
+  isNew({ id, date, creatorId }: TextListEntry): boolean {
     if (creatorId === this.#surroundings.uid || !this.#texts.all) return false;
     const { today } = this.#clock;
     const recent = date <= today && date >= addDays(today, -NEW_FOR);
@@ -203,11 +203,11 @@ export class ArticleLists implements LearnerStore {
 
   /** A linked text was opened: it may be called something else by now. */
   renewLinked(text: LearningText) {
-    const entry = articleFromText(text);
+    const entry = entryOfText(text);
     const before = this.linked?.find(({ id }) => id === entry.id);
     if (!before) return;
     this.linked = this.linked!.map((one) => (one === before ? entry : one));
-    this.#noteRow(entry.id, entry, { [entry.id]: articleRow(before, "") });
+    this.#noteRow(entry.id, entry, { [entry.id]: rowOfEntry(before, "") });
   }
 
   /** Takes a text off the list whose author deleted it or stopped sharing it. */
@@ -257,8 +257,8 @@ export class ArticleLists implements LearnerStore {
   }
 
   /** Keeps what the list shows of a linked text. */
-  #noteRow(id: string, entry: ArticleListEntry, rows: Data) {
-    const row = articleRow(entry, "");
+  #noteRow(id: string, entry: TextListEntry, rows: Data) {
+    const row = rowOfEntry(entry, "");
     if (JSON.stringify(row) === JSON.stringify(rows[id])) return;
     const path = linkedTexts.at(this.#surroundings.uid);
     const changes = [linkedTexts.change(["rows", id], "set", row)];
@@ -278,9 +278,9 @@ export class ArticleLists implements LearnerStore {
     return new Set(lessons.flatMap((id) => records.get(id)?.hskLevel ?? HSK_LEVELS));
   }
 
-  #read(rows: Data, common: Parameters<typeof articlesFromRows>[3] = {}): Entries {
+  #read(rows: Data, common: Parameters<typeof entriesFromRows>[3] = {}): Entries {
     const report = (fault: string) => this.#surroundings.reportError("read article rows", fault);
-    return articlesFromRows(Object.keys(rows), rows, report, common).toSorted(byDate);
+    return entriesFromRows(Object.keys(rows), rows, report, common).toSorted(byDate);
   }
 
   #followRows(path: string, changed: (rows: Data) => void) {
@@ -302,8 +302,8 @@ export class ArticleLists implements LearnerStore {
     if (ids.length > 0 && ids.join() === this.#linkedIds.join()) return;
     this.#linkedIds = ids;
     /** null: it is no longer there. */
-    const opened = new Map<string, Known<ArticleListEntry | null>>();
-    const open = (id: string, entry: Known<ArticleListEntry | null>) => {
+    const opened = new Map<string, Known<TextListEntry | null>>();
+    const open = (id: string, entry: Known<TextListEntry | null>) => {
       opened.set(id, entry);
       // A longer list has come meanwhile, or a shorter one.
       if (this.#linkedIds !== ids || opened.size < ids.length) return;
@@ -315,11 +315,11 @@ export class ArticleLists implements LearnerStore {
     for (const id of ids) {
       // A text that is no longer shared says so when it is tapped; until then it keeps its place.
       const report = (fault: string) => reportError("linked article", fault);
-      const kept = () => (Object.hasOwn(rows, id) ? articleFromRow(id, rows[id], report) : undefined);
+      const kept = () => (Object.hasOwn(rows, id) ? entryFromRow(id, rows[id], report) : undefined);
       ask(() => cloud.read(privateText.at(id)), { unreachable: () => open(id, kept()) }).then(
         (data) => {
           const text = learningTextFromDocument(id, "shared", data, report);
-          const entry = text && articleFromText(text);
+          const entry = text && entryOfText(text);
           // Without a connection it is the phone's copy, which may be older than the row.
           if (entry && cloud.online) this.#noteRow(id, entry, rows);
           open(id, entry ?? kept() ?? null);

@@ -1,8 +1,8 @@
 import { observer } from "mobx-react-lite";
+import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import { readText, wordsOfList } from "../../exercises/index.ts";
-import { journeys } from "../../../journeys/journeys.ts";
 import { NodeButton } from "./NodeButton.tsx";
 
 interface ReviewNodeProps {
@@ -15,7 +15,7 @@ interface ReviewNodeProps {
 /** A training with words of the last few texts. */
 export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: ReviewNodeProps) {
   const learner = useLearner();
-  const completion = learner.texts.completionOf(id);
+  const completion = learner.textProgress.completionOf(id);
   const start = async () => {
     const words = await wordsToReview(learner, id, texts);
     if (words.length > 0) journeys().startTraining({ textId: id, words });
@@ -39,15 +39,15 @@ const WORDS_IN_REVIEW = 12;
 
 /** Those that this review has had already, then those that need it most. */
 async function wordsToReview(learner: Learner, id: string, textIds: readonly string[]) {
-  const { texts, words, surroundings } = learner;
+  const { textProgress, words, surroundings } = learner;
   const metIn = async (textId: string) => {
-    const practised = texts.records.get(textId)?.words ?? [];
+    const practised = textProgress.records.get(textId)?.words ?? [];
     if (practised.length > 0) return practised;
     // Articles stand in no list.
     const readWords = async () => (await readText(learner, textId).catch(() => undefined))?.words ?? [];
     return learner.use(textWordLists).of(textId) ?? readWords();
   };
-  const passed = texts.records.get(id)?.words ?? [];
+  const passed = textProgress.records.get(id)?.words ?? [];
   const all = await Promise.all(textIds.map(metIn));
   const met = wordsOfList(all.flat(), (word) => words.records.get(word), { now: surroundings.now() });
   return [...new Set([...passed, ...met])].slice(0, WORDS_IN_REVIEW);

@@ -1,9 +1,9 @@
-/** Two short courses stand among the first lessons of HSK 1. */
-import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
-import { COURSE_IDS, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import type { IconName } from "../../../controls/index.ts";
+/** Two short courses stand among the first lessons of HSK 1. */
+import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import { COURSE_IDS, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 
-const course = (id: string, title: string, englishTitle: string): ArticleListEntry => ({
+const course = (id: string, title: string, englishTitle: string): TextListEntry => ({
   id,
   titleWords: [title],
   englishTitle,

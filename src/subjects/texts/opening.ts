@@ -1,11 +1,11 @@
-import type { ArticleListEntry } from "../../rules/texts/articles.ts";
-import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { journeys } from "../../journeys/journeys.ts";
+import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 
 /** Guests read up to HSK 6; the texts above it belong to an account. */
 const HIGHEST_FOR_GUESTS = 6;
 
-export const openArticle = ({ id, hskLevel }: ArticleListEntry) => void open(id, hskLevel);
+export const openText = ({ id, hskLevel }: TextListEntry) => void open(id, hskLevel);
 
 async function open(id: string, level: number) {
   if (typeOfTextId(id) === "intro") return journeys().openPage("course", { course: id });

@@ -1,21 +1,21 @@
 import { observer } from "mobx-react-lite";
 import { Button, Page } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { ArticleList } from "./ArticleList.tsx";
-import { openArticle } from "./opening.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { openText } from "./opening.ts";
+import { TextList } from "./TextList.tsx";
 
 async function findFriends() {
   if (await journeys().needAccount()) journeys().openPage("people", { group: "friends" });
 }
 
 export const Section = observer(function Section() {
-  const { articles } = useLearner();
+  const { textLists } = useLearner();
   return (
     <Page landscape="foot">
-      <ArticleList
-        entries={articles.shared}
-        onOpen={openArticle}
+      <TextList
+        entries={textLists.shared}
+        onOpen={openText}
         showLevel
         empty={{
           title: "No shared articles yet",

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import type { Data } from "../../../cloud/documents.ts";
-import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
-import { pause } from "../../../rules/time.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { aLearner, type LearnerWishes } from "../../../learner/testing/index.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
+import { pause } from "../../../rules/time.ts";
 import { withoutCourses } from "./courses.ts";
 import { LearningPathState, type PathSection } from "./learningPathState.ts";
 
@@ -23,9 +23,9 @@ async function aPath(documents: Record<string, Data> = {}, wishes: LearnerWishes
   return { ...made, path };
 }
 
-const complete = ({ texts }: Learner, ids: readonly string[], hskLevel = 4) => {
+const complete = ({ textProgress }: Learner, ids: readonly string[], hskLevel = 4) => {
   for (const textId of ids)
-    texts.change({ textId, hskLevel, learningTextType: typeOfTextId(textId) }, { completion: 1 });
+    textProgress.change({ textId, hskLevel, learningTextType: typeOfTextId(textId) }, { completion: 1 });
 };
 const idsOf = (section?: PathSection) => section!.entries.map(({ id }) => id);
 const stored = "users/ada/private/learning_path_4";

@@ -1,5 +1,4 @@
-/** Lists of lessons and articles: what a card shows of a text without loading it. */
-import { CATEGORIES, categoryNamed } from "./categories.ts";
+import { address } from "../records/address.ts";
 import { ARTICLE_VISIBILITIES, visibilityCode } from "../records/codes.ts";
 import {
   anything,
@@ -19,16 +18,17 @@ import {
   upTo,
   textUpTo,
 } from "../records/kinds.ts";
-import { textId } from "./learningPath.ts";
-import { address } from "../records/address.ts";
 import { field, optional, record, recordAt, required } from "../records/record.ts";
 import { limitsFor, TITLE_LIMIT } from "./articleLengths.ts";
+/** Lists of lessons and articles: what a card shows of a text without loading it. */
+import { CATEGORIES, categoryNamed } from "./categories.ts";
+import { textId } from "./learningPath.ts";
 import type { LearningText } from "./texts.ts";
 
 const category = oneOf(CATEGORIES, { phone: CATEGORIES.map((_, index) => String(index)) });
 
-/** The phone keeps this table's form; the cloud keeps rows, see `articleRow`. */
-export const articleListEntry = record("ArticleListEntry", {
+/** The phone keeps this table's form; the cloud keeps rows, see `rowOfEntry`. */
+export const textListEntry = record("TextListEntry", {
   id: required([null, "id"], text),
   category: field([null, "0"], category, "miscellaneous"),
   titleWords: required([null, "1"], list(text)),
@@ -50,10 +50,10 @@ export const articleListEntry = record("ArticleListEntry", {
   isReview: optional([null, null], flag),
   state: optional([null, null], oneOf(["inProgress"])),
 });
-export interface ArticleListEntry extends Of<typeof articleListEntry> {}
+export interface TextListEntry extends Of<typeof textListEntry> {}
 
 /** A row of a list document: head, English title, day, then the words of the title. */
-type ArticleRow = readonly string[];
+type TextRow = readonly string[];
 
 /** Rows hold days without hyphens. As text they sort like the days. */
 const rowDay = (date: string) => date.replaceAll("-", "");
@@ -66,7 +66,7 @@ const UNSAID = "-";
  * of 2 for what a class has as a lesson. The creator is left out in the reader's own list, and so is everything at the
  * end that says nothing.
  */
-export function articleRow(entry: ArticleListEntry, reader: string): ArticleRow {
+export function rowOfEntry(entry: TextListEntry, reader: string): TextRow {
   const creator = entry.creatorId === reader ? undefined : entry.creatorId;
   const users = entry.userCount ?? (creator === undefined ? undefined : 0);
   const visibility = entry.visibility?.map((one) => ARTICLE_VISIBILITIES.indexOf(one)).join(",");
@@ -113,12 +113,12 @@ export const rowChange = (id: string, row: Value | undefined) =>
   row === undefined ? textRows.change(["rows", id], "delete") : textRows.change(["rows", id], "set", row);
 
 /** Undefined for a row that can't be read. `creatorId` and `level` replace what the row says. */
-export function articleFromRow(
+export function entryFromRow(
   id: string,
   row: unknown,
   report: Report,
   common: { readonly creatorId?: string; readonly hskLevel?: number } = {},
-): ArticleListEntry | undefined {
+): TextListEntry | undefined {
   const [head = "", englishTitle, date, ...titleWords] = list(text).read(row, "cloud", report) ?? [];
   const parts = head.split("|");
   // Somebody may have typed a "|".
@@ -140,18 +140,18 @@ export function articleFromRow(
     8: common.creatorId ?? creator,
     11: title || undefined,
   };
-  return articleListEntry.fromPhone(stored, report);
+  return textListEntry.fromPhone(stored, report);
 }
 
 /** The entries of a list document, in the order of the ids. */
-export function articlesFromRows(
+export function entriesFromRows(
   ids: Iterable<string>,
   rows: Data,
   report: Report,
-  common: Parameters<typeof articleFromRow>[3] = {},
-): ArticleListEntry[] {
+  common: Parameters<typeof entryFromRow>[3] = {},
+): TextListEntry[] {
   return [...ids].flatMap((id) => {
-    const entry = Object.hasOwn(rows, id) ? articleFromRow(id, rows[id], report, common) : undefined;
+    const entry = Object.hasOwn(rows, id) ? entryFromRow(id, rows[id], report, common) : undefined;
     return entry ?? [];
   });
 }
@@ -162,7 +162,7 @@ function withEnd(titleWords: readonly string[]): readonly string[] {
   return titleWords.filter((word) => (left -= word.length || 1) >= 0);
 }
 
-export function articleFromText(text: LearningText): ArticleListEntry {
+export function entryOfText(text: LearningText): TextListEntry {
   const [titleLine] = text.sentences;
   const english = titleLine && !titleLine.failed ? titleLine.translation : text.title;
   return {
@@ -182,7 +182,7 @@ export function articleFromText(text: LearningText): ArticleListEntry {
 }
 
 /** Ids of recent texts that the learner has not opened yet. */
-export const unreadArticles = record("UnreadArticles", {
+export const unreadTexts = record("UnreadTexts", {
   unreadLessons: field("lessons", list(text), []),
   unreadPrivate: field("private", list(text), []),
   unreadShared: field("shared", list(text), []),

@@ -1,10 +1,10 @@
 import { Activity } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { fillJourneys, type Journeys } from "../../../journeys/journeys.ts";
 import { LearnerContext, type Learner } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
+import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import { pathPages } from "./pathPages.ts";
 import { Action, Section } from "./PathSection.tsx";
@@ -18,9 +18,9 @@ const documents = {
   "users/ada/private/data": { hsk: 4 },
 };
 
-const complete = ({ texts }: Learner, ids: readonly string[]) => {
+const complete = ({ textProgress }: Learner, ids: readonly string[]) => {
   for (const textId of ids)
-    texts.change({ textId, hskLevel: 4, learningTextType: typeOfTextId(textId) }, { completion: 1 });
+    textProgress.change({ textId, hskLevel: 4, learningTextType: typeOfTextId(textId) }, { completion: 1 });
 };
 
 test("after the last lesson of a section the path goes on in the next one", async () => {
@@ -56,7 +56,7 @@ test("after the last lesson of a section the path goes on in the next one", asyn
 test("a level that the phone never saw says in a tunnel why it doesn't come", async () => {
   const { learner, cloud } = aLearner({ documents });
   await learner.ready;
-  await learner.texts.ready;
+  await learner.textProgress.ready;
   vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
   cloud.reachable = false;
   learner.settings.change({ hsk: 5 });

@@ -29,25 +29,25 @@ test("each list in its order: what was written last comes first, nothing of tomo
   let now = Date.parse("2027-01-31T12:00:00");
   const { learner } = aLearner({ documents, now: () => now });
   await learner.ready;
-  const { articles } = learner;
-  expect(ids(articles.lessons)).toEqual(["8031", "8032"]);
-  expect(ids(articles.own)).toEqual(["p2", "p1"]);
-  expect(ids(articles.shared)).toEqual(["s2", "s1"]);
-  expect(articles.unread).toEqual({ lessons: 1, own: 0, shared: 2 });
+  const { textLists } = learner;
+  expect(ids(textLists.lessons)).toEqual(["8031", "8032"]);
+  expect(ids(textLists.own)).toEqual(["p2", "p1"]);
+  expect(ids(textLists.shared)).toEqual(["s2", "s1"]);
+  expect(textLists.unread).toEqual({ lessons: 1, own: 0, shared: 2 });
   const { selectedTopics } = learner.preferences.value;
   learner.preferences.change({ selectedTopics: [] });
-  expect([articles.chosenLessons, articles.unread.lessons]).toEqual([[], 0]);
+  expect([textLists.chosenLessons, textLists.unread.lessons]).toEqual([[], 0]);
   learner.preferences.change({ selectedTopics });
-  learner.texts.change({ textId: "s1", hskLevel: 1, learningTextType: "shared" }, {});
-  expect([articles.unread.shared, articles.isNew(articles.shared![1]!)]).toEqual([1, false]);
-  learner.texts.change({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, {});
-  expect(articles.unread.lessons).toBe(0);
+  learner.textProgress.change({ textId: "s1", hskLevel: 1, learningTextType: "shared" }, {});
+  expect([textLists.unread.shared, textLists.isNew(textLists.shared![1]!)]).toEqual([1, false]);
+  learner.textProgress.change({ textId: "8031", hskLevel: 1, learningTextType: "lesson" }, {});
+  expect(textLists.unread.lessons).toBe(0);
   now += DAY;
   learner.clock.look();
-  expect(ids(articles.lessons)).toEqual(["8033", "8031", "8032"]);
+  expect(ids(textLists.lessons)).toEqual(["8033", "8031", "8032"]);
   learner.settings.change({ hsk: 2 });
   await Promise.resolve();
-  expect(ids(articles.lessons)).toEqual(["9001"]);
+  expect(ids(textLists.lessons)).toEqual(["9001"]);
   await learner.close();
 });
 
@@ -61,17 +61,17 @@ test("favourites of all kinds stand in one list, newest first", async () => {
     ["s2", "shared"],
   ] as const) {
     now += 1000;
-    learner.texts.setFavorite({ textId, hskLevel: 1, learningTextType }, true);
+    learner.textProgress.setFavorite({ textId, hskLevel: 1, learningTextType }, true);
   }
-  expect(ids(learner.articles.favourites)).toEqual(["8031", "s2", "s1"]);
+  expect(ids(learner.textLists.favourites)).toEqual(["8031", "s2", "s1"]);
 
   // One from somebody's profile stood in no list before.
   const line = { id: "l1", group_id: "g1", t_simplified: ["茶"], t_pinyin: ["chá"] };
   cloud.documents.set("cn_articles_private/s9", { date: "2027-01-31", creator: "bob", sentences: [line] });
   const found = { textId: "s9", hskLevel: 1, learningTextType: "shared", creator: "bob" } as const;
-  learner.articles.keepMarked(found);
-  learner.texts.setFavorite(found, true);
-  await vi.waitFor(() => expect(ids(learner.articles.favourites)).toContain("s9"));
+  learner.textLists.keepMarked(found);
+  learner.textProgress.setFavorite(found, true);
+  await vi.waitFor(() => expect(ids(learner.textLists.favourites)).toContain("s9"));
   await learner.close();
 });
 
@@ -89,15 +89,15 @@ test("a text whose link was opened stays in the list, though an older question i
   const first = new Promise<void>((resolve) => (answerFirst = resolve));
   const read = vi.spyOn(cloud, "read").mockImplementationOnce(() => first.then(() => text));
   await vi.waitFor(() => expect(read).toHaveBeenCalledOnce());
-  learner.articles.keepLinked("b");
-  await vi.waitFor(() => expect(ids(learner.articles.linked)).toEqual(["a", "b"]));
+  learner.textLists.keepLinked("b");
+  await vi.waitFor(() => expect(ids(learner.textLists.linked)).toEqual(["a", "b"]));
   answerFirst();
   await pause();
-  expect(ids(learner.articles.linked)).toEqual(["a", "b"]);
+  expect(ids(learner.textLists.linked)).toEqual(["a", "b"]);
 
   // Its author takes it back: it keeps its place until a tap tells why.
   cloud.documents.delete("cn_articles_private/a");
   const later = aLearner({ documents: Object.fromEntries(cloud.documents) }).learner;
-  await vi.waitFor(() => expect(ids(later.articles.linked)).toEqual(["a", "b"]));
+  await vi.waitFor(() => expect(ids(later.textLists.linked)).toEqual(["a", "b"]));
   await Promise.all([learner.close(), later.close()]);
 });

@@ -1,16 +1,16 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useLayoutEffect, useRef } from "react";
-import { TOPICS } from "../../rules/people/preferences.ts";
-import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { Button, LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { isReached } from "../../learner/cloud/phoneIsOffline.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
-import { articleRepository } from "../../learner/texts/articleRepository.ts";
+import { textRepository } from "../../learner/texts/textRepository.ts";
 import { pick } from "../../rules/chance.ts";
-import { journeys } from "../../journeys/journeys.ts";
-import { ArticleList } from "./ArticleList.tsx";
-import { openArticle } from "./opening.ts";
+import { TOPICS } from "../../rules/people/preferences.ts";
+import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import { openText } from "./opening.ts";
+import { TextList } from "./TextList.tsx";
 import { TopicFilter } from "./TopicFilter.tsx";
 import styles from "./LessonsSection.module.css";
 
@@ -20,16 +20,16 @@ export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../progress/in
 const AHEAD = 4;
 const AFTER_FIRST_SCREEN = 3_000;
 
-function useFetchedAhead(lessons: Known<readonly ArticleListEntry[]>) {
+function useFetchedAhead(lessons: Known<readonly TextListEntry[]>) {
   const learner = useLearner();
-  const left = lessons?.filter(({ id }) => learner.texts.completionOf(id) !== 1) ?? [];
+  const left = lessons?.filter(({ id }) => learner.textProgress.completionOf(id) !== 1) ?? [];
   const next = left
     .slice(0, AHEAD)
     .map(({ id }) => id)
     .join();
   useEffect(() => {
     const soon = setTimeout(() => {
-      learner.use(articleRepository).fetchAhead(next.split(",").filter(Boolean));
+      learner.use(textRepository).fetchAhead(next.split(",").filter(Boolean));
     }, AFTER_FIRST_SCREEN);
     return () => clearTimeout(soon);
   }, [learner, next]);
@@ -48,9 +48,9 @@ function useTopForEach(hskLevel: number) {
 
 /** The lessons of the learner's level, by topic. */
 export const Section = observer(function Section() {
-  const { articles, preferences, settings } = useLearner();
+  const { textLists, preferences, settings } = useLearner();
   const { selectedTopics } = preferences.value;
-  const lessons = articles.chosenLessons;
+  const lessons = textLists.chosenLessons;
   useFetchedAhead(lessons);
   const head = useTopForEach(settings.hskLevel);
   return (
@@ -62,9 +62,9 @@ export const Section = observer(function Section() {
           onChange={(topics) => preferences.change({ selectedTopics: [...topics] })}
         />
       </div>
-      <ArticleList
+      <TextList
         entries={lessons}
-        onOpen={openArticle}
+        onOpen={openText}
         empty={{
           title: "No lessons found",
           text: "For the selected topics, no lessons were found",
@@ -80,24 +80,25 @@ export const Section = observer(function Section() {
   );
 });
 
-export const reportDetails = ({ articles, preferences, settings }: Learner) => ({
+export const reportDetails = ({ textLists, preferences, settings }: Learner) => ({
   level: settings.hskLevel,
-  loaded: articles.lessons !== undefined,
-  lessons: articles.lessons?.length ?? 0,
+  loaded: textLists.lessons !== undefined,
+  lessons: textLists.lessons?.length ?? 0,
   selectedTopics: preferences.value.selectedTopics,
 });
 
 /** Opens a lesson that is not completed yet. */
 export const Action = observer(function Action() {
-  const { articles, texts, cloud, surroundings } = useLearner();
+  const { textLists, textProgress, cloud, surroundings } = useLearner();
   const open = async () => {
     // Who is new to a phone would get one that they have completed.
-    if (!articles.lessons || !texts.all) return journeys().tell("These lessons are not on your phone yet.");
-    const left = articles.lessons.filter(({ id }) => texts.completionOf(id) !== 1);
+    if (!textLists.lessons || !textProgress.all)
+      return journeys().tell("These lessons are not on your phone yet.");
+    const left = textLists.lessons.filter(({ id }) => textProgress.completionOf(id) !== 1);
     // In a tunnel most of them can't be had.
     const onPhone = isReached(cloud) ? undefined : await surroundings.area("lessons").all();
     const lesson = pick(onPhone ? left.filter(({ id }) => onPhone.has(id)) : left, surroundings.random);
-    if (lesson) openArticle(lesson);
+    if (lesson) openText(lesson);
     else if (left.length > 0) journeys().tell("Other lessons come when there is a connection.");
     else journeys().tell("You have completed every lesson of this level.");
   };

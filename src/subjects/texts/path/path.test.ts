@@ -1,7 +1,8 @@
 import { describe, expect, test } from "vitest";
 import { pick, type Chance } from "../../../rules/chance.ts";
-import { finalSection, HSK_LEVELS } from "../../../rules/words/hskLevels.ts";
 import { seededChance } from "../../../rules/testing/index.ts";
+import { fitSections, plannedSections, sectionSizesFor } from "../../../rules/texts/pathSections.ts";
+import { finalSection, HSK_LEVELS } from "../../../rules/words/hskLevels.ts";
 import {
   buildPath,
   reconcilePath,
@@ -10,7 +11,6 @@ import {
   type LevelLessons,
 } from "./chooseLessons.ts";
 import { isReached, rowsOf } from "./pathRows.ts";
-import { fitSections, plannedSections, sectionSizesFor } from "../../../rules/texts/pathSections.ts";
 
 /** `someLessons({ a: "你好" })`: the lesson "a" teaches these two words. */
 const someLessons = (words: Record<string, string>, more: Partial<LevelLessons> = {}): LevelLessons => ({

@@ -10,9 +10,9 @@ import {
   useGuidedTour,
   Waiting,
 } from "../../../controls/index.ts";
+import { journeys } from "../../../journeys/journeys.ts";
 import { isReached } from "../../../learner/cloud/phoneIsOffline.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
-import { journeys } from "../../../journeys/journeys.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";
 import { pathPages } from "./pathPages.ts";
@@ -50,7 +50,7 @@ const Sections = observer(function Sections({ path }: { path: LearningPathState 
   const pages = learner.use(pathPages);
   // Newcomers are one tap from their first lesson; what it leads to is explained when they come back.
   useGuidedTour(
-    learner.texts.all?.size ? "path" : undefined,
+    learner.textProgress.all?.size ? "path" : undefined,
     path.canChange ? "first-lesson refresh" : "first-lesson",
   );
   const pager = useRef<HTMLDivElement>(null);

@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { Button, Icon, Sheet, topicIcon } from "../../controls/index.ts";
 import { TOPICS } from "../../rules/people/preferences.ts";
 import { categoryTitle } from "../../rules/texts/categories.ts";
-import { Button, Icon, Sheet, topicIcon } from "../../controls/index.ts";
 import styles from "./TopicFilter.module.css";
 
 interface TopicFilterProps {

@@ -1,15 +1,15 @@
-import { observer } from "mobx-react-lite";
 import { makeAutoObservable } from "mobx";
+import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import type { ArticleListEntry } from "../../rules/texts/articles.ts";
-import { isEditor } from "../../rules/records/codes.ts";
-import { HSK_LEVELS, levelName } from "../../rules/words/hskLevels.ts";
 import { Button, Chip, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { journeys } from "../../journeys/journeys.ts";
 import { useLearner } from "../../learner/learner.ts";
 import type { LearnerStore } from "../../learner/surroundings.ts";
-import { journeys } from "../../journeys/journeys.ts";
-import { ArticleList } from "./ArticleList.tsx";
-import { openArticle } from "./opening.ts";
+import { isEditor } from "../../rules/records/codes.ts";
+import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import { HSK_LEVELS, levelName } from "../../rules/words/hskLevels.ts";
+import { openText } from "./opening.ts";
+import { TextList } from "./TextList.tsx";
 import styles from "./OwnSection.module.css";
 
 /** A tap on a card opens the editor. The pencil that switches this on stands beside the tabs. */
@@ -32,14 +32,14 @@ const editing = () => new Editing();
 /** Texts that the learner wrote. Editors can look at the published lessons here as well. */
 export const Section = observer(function Section() {
   const learner = useLearner();
-  const { account, articles } = learner;
+  const { account, textLists } = learner;
   const mode = learner.use(editing);
   const [published, setPublished] = useState(false);
   const [level, setLevel] = useState(0);
-  const all = published ? articles.published : articles.own;
+  const all = published ? textLists.published : textLists.own;
   useGuidedTour("ownArticles", "add");
   const entries = level ? all?.filter((entry) => entry.hskLevel === level) : all;
-  const edit = (entry: ArticleListEntry) => {
+  const edit = (entry: TextListEntry) => {
     // Who comes back wants to read.
     if (mode.isOn) mode.toggle();
     void openEditor(entry);
@@ -48,12 +48,12 @@ export const Section = observer(function Section() {
   return (
     <Page landscape="foot">
       {isEditor(account.role) && (
-        <AdminFilter {...{ published, setPublished, level, setLevel }} onOpen={articles.followAllLevels} />
+        <AdminFilter {...{ published, setPublished, level, setLevel }} onOpen={textLists.followAllLevels} />
       )}
       {isFilteredOut && <p className="dim">None of {levelName(level)}.</p>}
-      <ArticleList
+      <TextList
         entries={entries}
-        onOpen={mode.isOn ? edit : openArticle}
+        onOpen={mode.isOn ? edit : openText}
         showLevel
         isEditing={mode.isOn}
         first={published ? undefined : <AddArticle />}
@@ -72,7 +72,7 @@ export const Section = observer(function Section() {
 export const Action = observer(function Action() {
   const learner = useLearner();
   const { isOn, toggle } = learner.use(editing);
-  const { own, published } = learner.articles;
+  const { own, published } = learner.textLists;
   const canEdit = own?.length || (isEditor(learner.account.role) && published?.length);
   if (!canEdit) return null;
   return (
@@ -81,7 +81,7 @@ export const Action = observer(function Action() {
 });
 
 /** Writing needs an account. */
-async function openEditor(entry?: ArticleListEntry) {
+async function openEditor(entry?: TextListEntry) {
   if (!(await journeys().needAccount())) return;
   if (entry) journeys().openPage("editArticle", { text: entry.id });
   else journeys().openPage("newArticle");

@@ -1,26 +1,26 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { Icon, topicIcon } from "../../../controls/index.ts";
-import { useLearner } from "../../../learner/learner.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import type { TextListEntry } from "../../../rules/texts/textLists.ts";
 import { newWordsOf, wordsToReview } from "../../exercises/index.ts";
 import { COURSE_ICONS } from "./courses.ts";
 import { DueWords } from "./DueWords.tsx";
 import { NodeButton } from "./NodeButton.tsx";
 
 interface PathNodeProps {
-  entry: ArticleListEntry;
+  entry: TextListEntry;
   isOpen: boolean;
   isHere: boolean;
-  onOpen: (entry: ArticleListEntry) => void;
+  onOpen: (entry: TextListEntry) => void;
   below?: ReactNode;
 }
 
 /** A text on the learning path. Once it is complete, it tells which of its words are due or were left out. */
 export const PathNode = observer(function PathNode({ entry, isOpen, isHere, onOpen, below }: PathNodeProps) {
   const learner = useLearner();
-  const completion = learner.texts.completionOf(entry.id);
+  const completion = learner.textProgress.completionOf(entry.id);
   const isComplete = completion === 1;
   const due = isComplete ? wordsToReview(learner, entry) : [];
   const fresh = isComplete ? newWordsOf(learner, entry) : [];

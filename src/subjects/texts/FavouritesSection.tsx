@@ -1,24 +1,24 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { Button, Page } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { connectionState } from "../../learner/connectionState.ts";
-import { ArticleList } from "./ArticleList.tsx";
-import { openArticle } from "./opening.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { openText } from "./opening.ts";
+import { TextList } from "./TextList.tsx";
 
 export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../progress/index.ts";
 
 export const Section = observer(function Section() {
   const learner = useLearner();
-  const { articles } = learner;
-  const isPart = articles.favourites !== undefined && !articles.hasAllFavourites;
-  useEffect(() => articles.followFavourites(), [articles]);
+  const { textLists } = learner;
+  const isPart = textLists.favourites !== undefined && !textLists.hasAllFavourites;
+  useEffect(() => textLists.followFavourites(), [textLists]);
   return (
     <Page landscape="foot">
-      <ArticleList
-        entries={articles.favourites}
-        onOpen={openArticle}
+      <TextList
+        entries={textLists.favourites}
+        onOpen={openText}
         showLevel
         empty={{
           title: "No favorite lessons saved yet",

@@ -1,40 +1,40 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import type { ArticleListEntry } from "../../../rules/texts/articles.ts";
 import { TourStep } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { openArticle } from "../opening.ts";
+import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import { openText } from "../opening.ts";
 import { PathNode } from "./PathNode.tsx";
-import { ReviewNode } from "./ReviewNode.tsx";
 import { isRowOpen, reviewId, rowsOf } from "./pathRows.ts";
+import { ReviewNode } from "./ReviewNode.tsx";
 import { Trail } from "./Trail.tsx";
 import styles from "./PathSectionList.module.css";
 
 interface PathSectionListProps {
   /** The texts in their order. */
-  entries: readonly ArticleListEntry[];
+  entries: readonly TextListEntry[];
   /** HSK level of the reviews between them. */
   hskLevel: number;
   /** Letters and digits that tell the reviews of this list from those of others. */
   id: string;
   /** Every text can be opened, whatever was read before. */
   allOpen?: boolean;
-  onOpen?: (entry: ArticleListEntry) => void;
+  onOpen?: (entry: TextListEntry) => void;
   /** What stands below the title of a text. */
-  below?: (entry: ArticleListEntry) => ReactNode;
+  below?: (entry: TextListEntry) => ReactNode;
   /** The step of a guided tour that explains where the learner goes on. */
   tourKey?: string;
 }
 
 /** Texts as a path to walk, with reviews of their words in between: `<PathSectionList entries={…} allOpen … />`. */
 export const PathSectionList = observer(function PathSectionList(props: PathSectionListProps) {
-  const { entries, hskLevel, id, allOpen = false, onOpen = openArticle, below, tourKey } = props;
-  const { texts } = useLearner();
-  const completionOf = (textId: string) => texts.completionOf(textId) ?? 0;
+  const { entries, hskLevel, id, allOpen = false, onOpen = openText, below, tourKey } = props;
+  const { textProgress } = useLearner();
+  const completionOf = (textId: string) => textProgress.completionOf(textId) ?? 0;
   const completions = entries.map((entry) => completionOf(entry.id));
   const rows = rowsOf(hskLevel, id, entries.length);
   const completionOfReview = (review: number) =>
-    texts.records.get(reviewId(hskLevel, id, review))?.completion;
+    textProgress.records.get(reviewId(hskLevel, id, review))?.completion;
   const here = completions.findIndex((completion) => completion < 1);
   return (
     <ol className={styles.path}>

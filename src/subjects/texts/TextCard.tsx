@@ -1,9 +1,4 @@
 import { observer } from "mobx-react-lite";
-import { AvatarOf } from "../accounts/index.ts";
-import type { ArticleListEntry } from "../../rules/texts/articles.ts";
-import { dayText, momentText } from "../../rules/calendar.ts";
-import { levelName } from "../../rules/words/hskLevels.ts";
-import { categoryTitle } from "../../rules/texts/categories.ts";
 import {
   Chip,
   HanRunText,
@@ -13,15 +8,20 @@ import {
   topicIcon,
   useChineseWriting,
 } from "../../controls/index.ts";
-import { useLearner } from "../../learner/learner.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
+import { useLearner } from "../../learner/learner.ts";
+import { dayText, momentText } from "../../rules/calendar.ts";
+import { categoryTitle } from "../../rules/texts/categories.ts";
+import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import { levelName } from "../../rules/words/hskLevels.ts";
+import { AvatarOf } from "../accounts/index.ts";
 import { newWordsOf, useWordsOfLevel, wordsToReview } from "../exercises/index.ts";
-import styles from "./ArticleCard.module.css";
+import styles from "./TextCard.module.css";
 
-interface ArticleCardProps {
-  entry: ArticleListEntry;
-  onOpen: (entry: ArticleListEntry) => void;
+interface TextCardProps {
+  entry: TextListEntry;
+  onOpen: (entry: TextListEntry) => void;
   /** Lists of several levels say which one this is. */
   showLevel?: boolean;
   /** A tap opens the editor. */
@@ -29,11 +29,11 @@ interface ArticleCardProps {
 }
 
 /** A text in a list: how far the learner is, what is new, what is due. A tap anywhere but on its buttons opens it. */
-export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps) {
+export const TextCard = observer(function TextCard(props: TextCardProps) {
   const { entry, onOpen, showLevel = false, isEditing = false } = props;
   const learner = useLearner();
-  const completion = learner.texts.completionOf(entry.id);
-  const isNew = learner.articles.isNew(entry);
+  const completion = learner.textProgress.completionOf(entry.id);
+  const isNew = learner.textLists.isNew(entry);
   const isPreparing = entry.state === "inProgress";
   return (
     <article className={`card ${styles.card} ${isEditing ? styles.editing : ""}`}>
@@ -61,7 +61,7 @@ export const ArticleCard = observer(function ArticleCard(props: ArticleCardProps
   );
 });
 
-const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
+const Title = observer(function Title({ entry }: { entry: TextListEntry }) {
   const { englishTitle } = useLearner().settings.value;
   const { writtenTitle } = useChineseWriting();
   // An article that nobody has translated has its Chinese title in both places.
@@ -74,7 +74,7 @@ const Title = observer(function Title({ entry }: { entry: ArticleListEntry }) {
 });
 
 /** Homework can be done late, too. */
-const Deadline = observer(function Deadline({ of: { deadline } }: { of: ArticleListEntry }) {
+const Deadline = observer(function Deadline({ of: { deadline } }: { of: TextListEntry }) {
   const { clock } = useLearner();
   if (deadline === undefined) return null;
   const isLate = deadline < clock.now;
@@ -86,7 +86,7 @@ const Deadline = observer(function Deadline({ of: { deadline } }: { of: ArticleL
 });
 
 /** Words of a finished text that are due again; a tap lists them. */
-const DueWords = observer(function DueWords({ entry }: { entry: ArticleListEntry }) {
+const DueWords = observer(function DueWords({ entry }: { entry: TextListEntry }) {
   const learner = useLearner();
   useWordsOfLevel(entry.hskLevel);
   const due = wordsToReview(learner, entry);
@@ -101,7 +101,7 @@ const DueWords = observer(function DueWords({ entry }: { entry: ArticleListEntry
 });
 
 /** For administrators: the words of its level that a lesson still teaches them; a tap lists them. */
-const NewWords = observer(function NewWords({ entry }: { entry: ArticleListEntry }) {
+const NewWords = observer(function NewWords({ entry }: { entry: TextListEntry }) {
   const learner = useLearner();
   useWordsOfLevel(entry.hskLevel);
   const fresh = newWordsOf(learner, entry);
@@ -116,10 +116,10 @@ const NewWords = observer(function NewWords({ entry }: { entry: ArticleListEntry
 });
 
 /** At the end of the card: a heart, and whose text it is or who can read it. */
-const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEntry; isEditing: boolean }) {
-  const { uid, texts } = useLearner();
+const Side = observer(function Side({ entry, isEditing }: { entry: TextListEntry; isEditing: boolean }) {
+  const { uid, textProgress } = useLearner();
   const { id, creatorId } = entry;
-  const isFavorite = texts.favorites?.has(id) ?? false;
+  const isFavorite = textProgress.favorites?.has(id) ?? false;
   const isOwn = creatorId === uid;
   return (
     <>
@@ -136,7 +136,7 @@ const Side = observer(function Side({ entry, isEditing }: { entry: ArticleListEn
 function SharingButton({
   entry: { id, visibility = [], userCount = 0, isInClass },
 }: {
-  entry: ArticleListEntry;
+  entry: TextListEntry;
 }) {
   const [icon, label] = visibility.includes("public")
     ? (["globe-simple", "Public"] as const)

@@ -1,13 +1,13 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import type { ArticleListEntry } from "../../rules/texts/articles.ts";
 import { Bone, Empty, Loading, Waiting } from "../../controls/index.ts";
 import type { Known } from "../../learner/knowledge.ts";
-import { ArticleCard } from "./ArticleCard.tsx";
+import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import { TextCard } from "./TextCard.tsx";
 
-interface ArticleListProps {
-  entries: Known<readonly ArticleListEntry[]>;
-  onOpen: (entry: ArticleListEntry) => void;
+interface TextListProps {
+  entries: Known<readonly TextListEntry[]>;
+  onOpen: (entry: TextListEntry) => void;
   /** Shown in place of an empty list. */
   empty?: { readonly title: string; readonly text: string; readonly below?: ReactNode };
   /** Before the first card, when there is one. */
@@ -27,7 +27,7 @@ const GREY = (
 );
 
 /** Texts as cards; grey ones until the list is known. */
-export const ArticleList = observer(function ArticleList(props: ArticleListProps) {
+export const TextList = observer(function TextList(props: TextListProps) {
   const { entries, onOpen, empty, first, showLevel = false, isEditing = false } = props;
   if (!entries) return <Waiting text="These texts come as soon as you are online.">{GREY}</Waiting>;
   if (entries.length === 0 && empty) {
@@ -41,13 +41,7 @@ export const ArticleList = observer(function ArticleList(props: ArticleListProps
     <div className="cards">
       {first}
       {entries.map((entry) => (
-        <ArticleCard
-          key={entry.id}
-          entry={entry}
-          onOpen={onOpen}
-          showLevel={showLevel}
-          isEditing={isEditing}
-        />
+        <TextCard key={entry.id} entry={entry} onOpen={onOpen} showLevel={showLevel} isEditing={isEditing} />
       ))}
     </div>
   );
