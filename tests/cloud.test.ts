@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Data } from "../src/cloud/documents.ts";
 import { ask } from "../src/learner/asking.ts";
 import { Clock } from "../src/learner/clock.ts";
-import type { SeenDocuments } from "../src/learner/cloud/cloud.ts";
+import type { Delivery, SeenDocuments } from "../src/learner/cloud/cloud.ts";
 import type { CloudClient } from "../src/learner/cloud/cloudClient.ts";
 import { WordProgressStore } from "../src/learner/progress/wordProgressStore.ts";
 import { MemoryArea } from "../src/learner/testing/index.ts";
@@ -10,7 +10,7 @@ import { pause } from "../src/rules/time.ts";
 import { characterProgress } from "../src/rules/words/characterProgress.ts";
 import { answerWord } from "../src/rules/words/wordSchedule.ts";
 import { aPhone } from "./support/phone.ts";
-import { aGuest, deleteOnServer, eventually, restartServer } from "./support/server.ts";
+import { aGuest, deleteOnServer, documentsOfServer, eventually, restartServer } from "./support/server.ts";
 
 /** Where somebody counts, as far as these tests care. */
 const counter = (uid: string) => characterProgress.at(uid, "好");
@@ -143,6 +143,23 @@ test("an answer from a tunnel and a star set meanwhile both count, also for a wo
   await Promise.all(tabs.map((tab) => tab.close()));
 });
 
+/** Counts on a line that loses what the phone says, or what the server answers. It has come just as far as that. */
+async function lose(
+  phone: ReturnType<typeof aPhone>,
+  lost: "questions" | "answers",
+  path: string,
+  count: () => Delivery,
+) {
+  const writes = () => phone.said.filter(([kind]) => kind === "write").length;
+  const counted = () => documentsOfServer().read(path)?.timesCorrect;
+  const before = [writes(), counted()];
+  phone.state.lost = lost;
+  const delivery = count();
+  const hasCome = () => writes() !== before[0] && (lost === "questions" || counted() !== before[1]);
+  await eventually(() => expect(hasCome()).toBe(true));
+  return delivery;
+}
+
 test("what is taken back never happens, and when it was too late the phone says so", async () => {
   const guest = await aGuest();
   const phone = aPhone(guest);
@@ -153,10 +170,7 @@ test("what is taken back never happens, and when it was too late the phone says 
 
   const outcomes = { questions: "cancelled", answers: "done" };
   for (const [lost, outcome] of Object.entries(outcomes)) {
-    phone.state.lost = lost as keyof typeof outcomes;
-    const { delivered, cancel, kept } = count();
-    await kept;
-    await pause(100);
+    const { delivered, cancel } = await lose(phone, lost as keyof typeof outcomes, path, count);
     phone.state.lost = undefined;
     cancel();
     const said = delivered.then(
@@ -189,10 +203,7 @@ test.each([
     const path = counter(guest.uid);
     const count = (tab: CloudClient) => tab.write({ do: "merge", path, changes: [raise] });
     await count(first).delivered;
-    phone.state.lost = lost;
-    const { kept, cancel } = count(first);
-    await kept;
-    await pause(100);
+    const { cancel } = await lose(phone, lost, path, () => count(first));
     phone.goOffline();
     cancel();
     await first.close();
