@@ -1,4 +1,5 @@
 // What an open app says to the server, for the measurements of scripts/bench.mjs.
+
 import { readFileSync } from "node:fs";
 import { inflateRawSync } from "node:zlib";
 import { WebSocket } from "ws";

@@ -1,4 +1,5 @@
 // Measures the server beside bare SQLite on the same machine: `npm run bench`.
+
 import { fork, spawn, spawnSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { setPriority, tmpdir } from "node:os";

@@ -1,4 +1,5 @@
 // Finds the browsers for the tests, or installs them.
+
 import { spawnSync } from "node:child_process";
 import { existsSync } from "node:fs";
 import { delimiter, join } from "node:path";

@@ -1,4 +1,5 @@
 // The quick checks: types and lint. `npm test` runs them first.
+
 import { installPackages, runNode } from "./setup.mjs";
 
 installPackages();

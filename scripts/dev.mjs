@@ -1,4 +1,5 @@
 // Page and server in one process, both reloaded on change.
+
 import { installPackages, installSpeech, runNode } from "./setup.mjs";
 
 installPackages();

@@ -1,4 +1,5 @@
 // Many open apps in a process of their own, for scripts/bench.mjs: each follows what the real one follows.
+
 import { hearFrames, openSocket, signIn } from "./app.mjs";
 
 const [, , offset] = process.argv;

@@ -1,4 +1,5 @@
 // Runs a TypeScript tool in Node: node scripts/run.mjs tools/lessons/main.ts [arguments]
+
 import { resolve } from "node:path";
 import { installPackages } from "./setup.mjs";
 

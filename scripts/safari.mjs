@@ -1,4 +1,5 @@
 // The main road through the app in the engine of Safari.
+
 import { hasSafari } from "./browser.mjs";
 import { buildAll, installPackages, runNode } from "./setup.mjs";
 

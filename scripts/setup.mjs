@@ -1,4 +1,5 @@
 // Needs nothing but Node: installs packages when the lock file changed, builds when a source changed.
+
 import { spawnSync } from "node:child_process";
 import { createHash } from "node:crypto";
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";

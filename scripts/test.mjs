@@ -1,4 +1,5 @@
 // All tests, or some: `npm test tests/icons.spec.ts`.
+
 import "./check.mjs";
 import { findBrowser, hasSafari } from "./browser.mjs";
 import { buildAll, runNode } from "./setup.mjs";

@@ -1,4 +1,5 @@
 // A thread of the server that runs from its source, for development and tests.
+
 import { workerData } from "node:worker_threads";
 import { runnerImport } from "vite";
 

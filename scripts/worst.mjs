@@ -1,4 +1,5 @@
 // One client that does its worst, in a process of its own, for scripts/bench.mjs.
+
 import { request } from "node:http";
 import { ADDRESS, connect, openSocket, post, signIn, signUp } from "./app.mjs";
 

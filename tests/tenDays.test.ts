@@ -4,6 +4,7 @@
  *
  * Here are a few days of one person; `PEOPLE=3 DAYS=10 SEED=7 npx vitest run tests/tenDays.test.ts` is a long run.
  */
+
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { Account } from "../src/cloud/account.ts";
 import type { CloudClient } from "../src/learner/cloud/cloudClient.ts";

@@ -1,10 +1,11 @@
-import { ask } from "../learner/asking.ts";
 /**
  * The service worker. Opens the app without a connection and brings new versions in.
  *
  * Each version has a cache of its own. A new one is fetched in the background and shown at the next start;
  * pages that are still open find their files in the version before, which is kept until then.
  */
+
+import { ask } from "../learner/asking.ts";
 import { noticeLink } from "../rules/people/campaigns.ts";
 
 declare const __FILES__: readonly string[];

@@ -17,6 +17,7 @@
  *    also export `TopLeft`, `TopRight` and `Action` for the places beside the section buttons and the tab bar.
  * 2. One line in the lists below. The compiler refuses a page or section that nobody has plugged in.
  */
+
 import type { SubjectEntrances, SubjectPages, SubjectSections } from "../journeys/pages.ts";
 import * as accounts from "../subjects/accounts/pages.ts";
 import * as authoring from "../subjects/authoring/pages.ts";

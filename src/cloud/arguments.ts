@@ -1,4 +1,5 @@
 /** Kinds of arguments. They are read strictly: whoever calls a function hears that something doesn't fit. */
+
 import { type Data, isData, type Kind, list, type Of, textUpTo, text } from "../rules/records/kinds.ts";
 
 type Kinds = Readonly<Record<string, Kind<unknown>>>;

@@ -1,4 +1,5 @@
 /** What phones ask of the server's dictionary until they have their own: a POST with the list of arguments. */
+
 import type { DictionaryAnswers } from "../rules/dictionary/index.ts";
 import { flag, type Kind, list, text, textUpTo } from "../rules/records/kinds.ts";
 

@@ -15,7 +15,7 @@ import {
   upTo,
 } from "../rules/records/kinds.ts";
 import {
-  TITLE_LIMIT,
+  LONGEST_TITLE,
   LONGEST_ARTICLE,
   LONGEST_TRANSLATION,
   MOST_LINES,
@@ -159,7 +159,7 @@ export const CLOUD_FUNCTIONS = {
       ...articleProperties,
       // Never like that of a lesson or a course.
       id: matching(/^[A-Za-z]{20}$/, "NewefghijKlmnopqrstu"),
-      title: typed(TITLE_LIMIT),
+      title: typed(LONGEST_TITLE),
       text: typed(LONGEST_ARTICLE),
     }),
     reply: reply<number>(),

@@ -29,6 +29,7 @@
  * "changes" frame, which comes before the acks of its writes: nothing flickers when the app then
  * takes its own unsent copy away.
  */
+
 import type { Role } from "./account.ts";
 import type { Data, FoundDocument, Query, Value, Write } from "./documents.ts";
 import type { CloudErrorCode } from "./errors.ts";

@@ -1,3 +1,11 @@
+/**
+ * The lists that the app asks for, by name, like its functions: which documents, what of them is compared, and in which
+ * order. The server answers these and no others. It finds them by an index: that of the first condition, or that of the
+ * collection. Who may ask is said in the table of collections.
+ *
+ *     cloud.followAll(QUERIES.ownWords(uid), …)
+ */
+
 import { classLessonArticle, teacherClass } from "../rules/people/classes.ts";
 import { family } from "../rules/people/families.ts";
 import { userProfile } from "../rules/people/profiles.ts";
@@ -7,13 +15,6 @@ import { chatMessage, supportChatSummary } from "../rules/support/chats.ts";
 import { feedbackThread } from "../rules/support/feedback.ts";
 import { textProgress } from "../rules/texts/textProgress.ts";
 import { characterProgress } from "../rules/words/characterProgress.ts";
-/**
- * The lists that the app asks for, by name, like its functions: which documents, what of them is compared, and in which
- * order. The server answers these and no others. It finds them by an index: that of the first condition, or that of the
- * collection. Who may ask is said in the table of collections.
- *
- *     cloud.followAll(QUERIES.ownWords(uid), …)
- */
 import { wordProgress } from "../rules/words/wordProgress.ts";
 import type { Comparison, Query } from "./documents.ts";
 

@@ -2,6 +2,7 @@
  * The texts behind the short keys that name screens, sections and lists. They ship with the app, so no one ever
  * reads a bare key; the document "app_info/data" can replace single ones.
  */
+
 import { address } from "./records/address.ts";
 import { type Data, isData } from "./records/kinds.ts";
 

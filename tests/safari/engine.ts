@@ -1,4 +1,5 @@
 /** A phone with the engine of Safari: WebKitGTK from Debian's packages, with a screen and a loudspeaker that nobody needs. */
+
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";

@@ -1,4 +1,5 @@
 /** The real server in the test's own process, and networks that break when a test wants it. */
+
 import { mkdtempSync, rmSync } from "node:fs";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";

@@ -4,6 +4,7 @@
  * Before it: `npm ci --ignore-scripts` in this folder (an install script of one package would fetch newer
  * data, and the result would differ from day to day), and Debian's package unicode-data.
  */
+
 import { copyFileSync, mkdirSync, writeFileSync } from "node:fs";
 import { REMARK, STROKES } from "../../src/rules/dictionary/components.ts";
 import {

@@ -1,4 +1,5 @@
 /** By what the words of a text are found: how rare each entry is, and which entries are no words but phrases. */
+
 import { readdirSync, readFileSync } from "node:fs";
 import { countedIn } from "../../src/rules/dictionary/numbers.ts";
 import { splitWords } from "../lessons/parse.ts";

@@ -3,6 +3,7 @@
  * To add an icon: find its name on phosphoricons.com, add it to the list, run `node tools/icons/build.mjs`.
  * Every icon is part of the first download: `node tools/icons/build.mjs --prune` drops those that no source names.
  */
+
 import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";

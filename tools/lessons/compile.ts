@@ -1,4 +1,5 @@
 /** Turns written lessons into the records that the app reads. */
+
 import { createHash } from "node:crypto";
 import { isVocabulary, meaningsHere, readLine, type WordBook } from "../../src/rules/dictionary/index.ts";
 import { categoryPicture } from "../../src/rules/texts/categories.ts";

@@ -1,4 +1,5 @@
 /** Editors correct the lessons that come with the server: what they didn't touch stays. */
+
 import { expect, test } from "vitest";
 import { sameValue } from "../../src/cloud/apply.ts";
 import type { Data } from "../../src/cloud/documents.ts";

@@ -4,6 +4,7 @@
  * `npm run lessons read 8031 8032` prints lessons with their pinyin, for a careful second reading.
  * `npm run lessons asked 8031` prints the lines that learners put in order, with all orders that count as right.
  */
+
 import { mkdirSync, writeFileSync } from "node:fs";
 import { basename, dirname } from "node:path";
 import { clausesOf, textOf } from "../../src/rules/chinese/clauses.ts";

@@ -2,6 +2,7 @@
  * Reads a lesson as people write it; `lessons/README.md` shows the form. What the words mean and how they
  * are read is not known here.
  */
+
 import type { Token } from "../../src/rules/dictionary/index.ts";
 
 export interface Person {

@@ -2,6 +2,7 @@
  * Draws the words of words.txt into data/pictures.json, and packs all drawings for the icon tool into
  * data/drawings.gz: npm ci --ignore-scripts, then node build.mjs
  */
+
 import { readFileSync, writeFileSync } from "node:fs";
 import { gzipSync } from "node:zlib";
 

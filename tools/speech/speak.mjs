@@ -8,6 +8,7 @@
  * Each entry of `words` is one word with tone digits, a mark (, . ? ! ;) or nothing. `starts` says for each
  * when it begins, in milliseconds.
  */
+
 import { createInterface } from "node:readline";
 import openSpeech from "@echogarden/espeak-ng-emscripten";
 import { createMp3Encoder } from "wasm-media-encoders";

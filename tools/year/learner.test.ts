@@ -3,6 +3,7 @@
  * server hears of it each evening. Two months take seconds, half a year takes minutes:
  * `DAYS=200 npx vitest run --testTimeout 300000 tools/year/learner.test.ts`
  */
+
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { expect, test, vi } from "vitest";

@@ -1,4 +1,5 @@
 /** `npm run year` prints how a year of study goes: `npm run year -- --right 0.7 --minutes 5 --seed 2 --off 5,6` */
+
 import { parseArgs } from "node:util";
 import { studyYear } from "./study.ts";
 

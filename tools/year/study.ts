@@ -1,4 +1,5 @@
 /** Lets an invented learner study for a year with the real rules. The same seed gives the same year. */
+
 import type { Chance } from "../../src/rules/chance.ts";
 import { aWord, seededChance } from "../../src/rules/testing/index.ts";
 import { SECOND, HOUR, DAY } from "../../src/rules/time.ts";

@@ -1,4 +1,5 @@
 /** What several screens have to say in the same words. */
+
 import { showInfoDialog } from "./appDialogs.ts";
 import { showNotice } from "./showNotice.ts";
 

@@ -2,6 +2,7 @@
  * Recordings kept on the phone: each kind has its own limit, and a file that is a month old is fetched again.
  * A file is asked for once, however many screens want it at the same time.
  */
+
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { DAY, SECOND } from "../../rules/time.ts";
 import { answer, opener } from "../../storage/database.ts";

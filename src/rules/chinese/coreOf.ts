@@ -2,6 +2,7 @@
  * Tells whether a clause is right because a known one is: it has the same core, and all that stands around it goes
  * together. So 我 妹妹 每天 早上 都 喝 咖啡 is as right as 我 喝 咖啡. Whatever no row knows isn't praised.
  */
+
 import type { Word } from "./clauses.ts";
 import { EVERYDAY_DEEDS } from "./everyday.ts";
 import { frameOf } from "./frameOf.ts";

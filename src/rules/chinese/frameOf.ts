@@ -2,6 +2,7 @@
  * A clause taken apart: what people put around the verb, and its core. Chinese has one place for each of these things. What
  * stands elsewhere stays in the core, and no known sentence has it there.
  */
+
 import type { Word } from "./clauses.ts";
 import { ALSO_COUNTED, COUNTED } from "./everyday.ts";
 import { told, wordPattern } from "./wordPatterns.ts";

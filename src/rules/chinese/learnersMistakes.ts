@@ -1,4 +1,5 @@
 /** Mistakes that learners make in sentences of their own. Each is never right, whatever the sentence is meant to say. */
+
 import { COUNTED } from "./everyday.ts";
 import { type Vocabulary, wordsIn } from "./ownWords.ts";
 import { told, untold, wordPattern } from "./wordPatterns.ts";

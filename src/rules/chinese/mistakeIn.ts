@@ -1,4 +1,5 @@
 /** Finds the mistake in an order that learners made of a known sentence, and the words that show it. */
+
 import type { Clause, Word } from "./clauses.ts";
 import { ORDER_MISTAKES, type OrderMistake } from "./orderMistakes.ts";
 

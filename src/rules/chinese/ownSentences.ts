@@ -3,6 +3,7 @@
  * somebody else or another day. Wrong is only what is never right in Chinese, whatever it is meant to say. Of everything
  * else no rule can tell.
  */
+
 import { isPunctuation } from "./chineseText.ts";
 import { type Clause, clausesOf, type Line, partsIn, textOf, type Word } from "./clauses.ts";
 import { hasCoreOf, isNeverSaid, isPlain } from "./coreOf.ts";

@@ -1,4 +1,5 @@
 /** The words of a sentence that a learner wrote, and what they do in it. */
+
 import { isPersonsName } from "../dictionary/names.ts";
 import { isDate, isNumber } from "../dictionary/numbers.ts";
 import { FOREIGN_LETTER, isPunctuation } from "./chineseText.ts";

@@ -12,6 +12,7 @@
  * - `l` where, behind a thing: 桌子 上; `h` "and"; `k` joins clauses: 可是; `i` stands by itself: 喂
  * - `D` 的, `E` 得, `G` 地, `L` 了, `C` 着 and 过, `F` 吗, 呢, 吧
  */
+
 import { isDate, isNumber } from "../dictionary/numbers.ts";
 
 /** "verb", "noun" and so on, as the dictionary has it; empty where nobody knows. */

@@ -1,4 +1,5 @@
 /** Orders that are as right as the known one, whatever the sentence says. What holds only in one stands in its lesson. */
+
 import { type Clause, partsIn, textOf, type Word } from "./clauses.ts";
 
 type Words = readonly Word[];

@@ -2,6 +2,7 @@
  * Judges the order of a Chinese sentence. Right is what the lesson knows, and what rules make of it; wrong only what has a
  * mistake that holds in every sentence. Of all others nobody can tell.
  */
+
 import { withoutMarks } from "./chineseText.ts";
 import { type Clause, clausesOf, type Line, textOf } from "./clauses.ts";
 import { explain, mistakeIn } from "./mistakeIn.ts";

@@ -1,4 +1,5 @@
 /** What the rules for learners' sentences are written in: patterns that read words, not characters. */
+
 import type { Word } from "./clauses.ts";
 
 /** "别/x 很/g 忙/a ": what patterns read. */

@@ -1,4 +1,5 @@
 /** The English of a translation, word by word, and what each may be a form of. */
+
 import { lookUpIn } from "../lists.ts";
 
 /** "stopped" is "to stop" with "ed", "cats" a "cat" with "s"; nothing behind it: the word itself. */

@@ -2,6 +2,7 @@
  * What small words mostly mean in such company: 快 is "soon" in 快 到 家 了. Good enough where nobody has translated the
  * line; a translation may know better. Where only a thing nearby tells, a row in besideThings.ts is enough.
  */
+
 import { lookUpIn } from "../lists.ts";
 import { BESIDE_THINGS } from "./besideThings.ts";
 import { isSurname } from "./names.ts";

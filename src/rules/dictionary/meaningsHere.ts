@@ -2,6 +2,7 @@
  * What the words of a line mean in it, by its translation. The whole line is matched at once, and each English word
  * explains one Chinese word: 会 isn't "meeting" where 开会 is.
  */
+
 import { lookUpIn } from "../lists.ts";
 import type { WordMeaning } from "../texts/texts.ts";
 import { onceIn } from "./doubled.ts";

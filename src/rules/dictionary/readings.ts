@@ -2,6 +2,7 @@
  * Proposes how the words of a line are read. Most have one reading; the rules are for the short words that
  * change theirs with their neighbours. What no rule can know is told by hand, as in lessons: 长{zhǎng}.
  */
+
 import { isPunctuation } from "../chinese/chineseText.ts";
 import { shownPinyin } from "../chinese/pinyin.ts";
 import { capitalised } from "../wording.ts";

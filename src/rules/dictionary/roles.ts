@@ -1,4 +1,5 @@
 /** Small words mean many things, and their neighbours tell which: 上 is "last" in 上次 and "on" in 桌子上. */
+
 import { lookUpIn } from "../lists.ts";
 import { among, counts, isBehindVerb, isEdge, type Near, nearIn, PEOPLE, TIMES_OF_DAY } from "./near.ts";
 import { unitOf } from "./numbers.ts";

@@ -1,4 +1,5 @@
 /** 请 三 天 假 and 睡 了 一 觉: the dictionary has 请假 and 睡觉, whose halves say little alone. */
+
 import { among, counts, isEdge, PEOPLE } from "./near.ts";
 import type { KnownWord, WordBook } from "./wordBook.ts";
 

@@ -2,6 +2,7 @@
  * The one way in which simplified text becomes traditional, on phones and on the server: word by word, and where a
  * word has several forms, by how it is read and what stands beside it. 只 zhī is 隻, 只 zhǐ stays as it is.
  */
+
 import { lookUpIn } from "../lists.ts";
 
 /** The traditional form of a word, if it is known as a whole. */

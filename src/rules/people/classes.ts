@@ -1,3 +1,5 @@
+/** Classes of teachers: their lessons with a first day and a deadline, and how students get on with them. */
+
 import { addDays, type Day, dayOf, daysBetween, startOfWeek } from "../calendar.ts";
 import { articleFeatures, LEARNING_TEXT_TYPES, type TimeFilter } from "../records/codes.ts";
 import {
@@ -14,7 +16,6 @@ import {
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, required, sparse } from "../records/record.ts";
 import { wordsByDay } from "../study/dayProgress.ts";
-/** Classes of teachers: their lessons with a first day and a deadline, and how students get on with them. */
 import { entryOfText } from "../texts/textLists.ts";
 import type { LearningText } from "../texts/texts.ts";
 

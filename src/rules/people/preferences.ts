@@ -1,3 +1,5 @@
+/** Choices of a learner that other devices take over late or never. */
+
 import {
   flag,
   type Kind,
@@ -12,7 +14,6 @@ import {
 } from "../records/kinds.ts";
 import { field, optional, recordAt } from "../records/record.ts";
 import { CATEGORIES } from "../texts/categories.ts";
-/** Choices of a learner that other devices take over late or never. */
 import { unreadTexts } from "../texts/textLists.ts";
 import { HSK_NAMES } from "../words/hskLevels.ts";
 import { SHOWN_LEVELS } from "../words/wordSchedule.ts";

@@ -1,3 +1,5 @@
+/** People as others see them. */
+
 import {
   day,
   flag,
@@ -13,7 +15,6 @@ import {
   textUpTo,
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, sparse, byServer } from "../records/record.ts";
-/** People as others see them. */
 import { type AvatarId, isAvatarId } from "./avatars.ts";
 
 export interface AwardLevelProgress {

@@ -1,4 +1,5 @@
 /** What a learner has set, the same on every device. */
+
 import { CHAR_SELECTIONS, DARK_MODES, EXERCISE_WRITING_STYLES, FONT_SELECTIONS } from "../records/codes.ts";
 import {
   day,

@@ -2,6 +2,7 @@
  * Closed sets of names that records store. Where a form stores codes, the kind beside the names has them;
  * unknown codes never fail, they read as the harmless name.
  */
+
 import { oneOf } from "./kinds.ts";
 
 const PLACES = ["0", "1", "2", "3", "4"];

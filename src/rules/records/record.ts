@@ -17,6 +17,7 @@
  *     const { hsk } = userSettings.in(documents, uid);
  *     cloud.write({ do: "merge", path: userSettings.at(uid), changes: [userSettings.change("hsk", "set", 3)] });
  */
+
 import { address, type Address } from "./address.ts";
 import {
   type Change,

@@ -1,4 +1,5 @@
 /** The awards and their texts. "{req_value}" stands for what a level asks for. */
+
 import { categoryPicture, type Category } from "../texts/categories.ts";
 import { landmarkPicture, levelName } from "../words/hskLevels.ts";
 

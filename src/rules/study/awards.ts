@@ -1,8 +1,9 @@
+/** Awards: what each level asks for, how far a person is, and what comes next. */
+
 import { sum } from "../lists.ts";
 import { type AwardLevelProgress, awardProgress, type AwardProgress } from "../people/profiles.ts";
 import { ACHIEVED_STATUSES, type AchievedStatus } from "../records/codes.ts";
 import { finalSection } from "../words/hskLevels.ts";
-/** Awards: what each level asks for, how far a person is, and what comes next. */
 import { AWARDS, type Award, type LevelCondition } from "./awardCatalogue.ts";
 
 /** An award as one person has it; without progress, nothing counts for it yet. */

@@ -1,4 +1,5 @@
 /** What a learner did each day. */
+
 import { day, isData, type Kind, list, mapFrom, type Of, text, whole, upTo } from "../records/kinds.ts";
 import { byServer, field, recordAt } from "../records/record.ts";
 import { TEN_YEARS } from "../records/shape.ts";

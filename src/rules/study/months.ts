@@ -1,4 +1,5 @@
 /** What a learner did in a month, by HSK level, list and day: "hsk2", "studied", "31". The month is "2027_01". */
+
 import { like, list, mapFrom, mapOf, text, upTo } from "../records/kinds.ts";
 import { kindAt } from "../records/record.ts";
 import { byLevel } from "../words/hskLevels.ts";

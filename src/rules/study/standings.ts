@@ -1,4 +1,5 @@
 /** How a learner stands among the others: in the world, and in the region where they are. */
+
 import type { AwardProgress } from "../people/profiles.ts";
 import { STATS_REGIONS, type StatsRegion } from "../records/codes.ts";
 import { list, mapOf, type Of, whole } from "../records/kinds.ts";

@@ -1,6 +1,7 @@
+/** What the cloud sums up of a learner's study. */
+
 import { sum } from "../lists.ts";
 import type { AwardLevelProgress } from "../people/profiles.ts";
-/** What the cloud sums up of a learner's study. */
 import {
   day,
   flag,

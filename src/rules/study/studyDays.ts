@@ -1,4 +1,5 @@
 /** What a learner did each day, the streak that grows from it, and the flames that show it. */
+
 import { addDays, type Day, daysBetween } from "../calendar.ts";
 import type { WordProgress } from "../words/wordProgress.ts";
 import { shownLevel } from "../words/wordSchedule.ts";

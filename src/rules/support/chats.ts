@@ -1,4 +1,5 @@
 /** What people and support write to each other. */
+
 import {
   type Data,
   isData,
@@ -38,7 +39,7 @@ export const supportChatSummary = recordAt("chats/{uid}", "SupportChatSummary", 
     authorId: field("author_id", text, ""),
     date: field("date", moment, 0),
     /** Messages of the person since the last answer. */
-    unreadCount: field("unread_messages", whole, 0),
+    unanswered: field("unread_messages", whole, 0),
     /** All messages of the person, and all answers. */
     asked: field("asked", whole, 0),
     answered: field("answered", whole, 0),
@@ -74,7 +75,7 @@ export function sumUpChat(before: SupportChatSummary, uid: string, messages: rea
     lastMessage: Array.from(last.message).slice(0, LONGEST_PREVIEW).join(""),
     authorId: last.authorId,
     date: last.date ?? 0,
-    unreadCount: answers > 0 ? sinceAnswer : before.unreadCount + sinceAnswer,
+    unanswered: answers > 0 ? sinceAnswer : before.unanswered + sinceAnswer,
     asked: before.asked + messages.length - answers,
     answered: before.answered + answers,
     seen: {},
@@ -83,9 +84,9 @@ export function sumUpChat(before: SupportChatSummary, uid: string, messages: rea
 }
 
 /** What this reader has not seen yet. What support has answered is settled for everyone there. */
-export function unreadIn({ creatorId, asked, answered, unreadCount, seen }: SupportChatSummary, uid: string) {
+export function unreadIn({ creatorId, asked, answered, unanswered, seen }: SupportChatSummary, uid: string) {
   const seenCount = seen[uid] ?? 0;
-  return Math.max(0, uid === creatorId ? answered - seenCount : Math.min(unreadCount, asked - seenCount));
+  return Math.max(0, uid === creatorId ? answered - seenCount : Math.min(unanswered, asked - seenCount));
 }
 
 /** In the order in which the server got them; what is still on its way stands last. */

@@ -1,4 +1,5 @@
 /** What learners report and suggest, each with its discussion. */
+
 import { FEEDBACK_TYPES, type FeedbackType, USER_ROLES } from "../records/codes.ts";
 import {
   type Data,

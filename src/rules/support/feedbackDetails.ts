@@ -1,4 +1,5 @@
 /** What somebody had before them when they wrote feedback. Reports hold it under these short codes. */
+
 import { flag, list, type Of, text, whole, textUpTo } from "../records/kinds.ts";
 import { optional, record } from "../records/record.ts";
 

@@ -1,4 +1,5 @@
 /** What support sees of a person who asks, under the short keys of the server's answer. */
+
 import { flag, type Kind, mapOf, moment, type Of, text, whole } from "../records/kinds.ts";
 import { field, optional, record } from "../records/record.ts";
 

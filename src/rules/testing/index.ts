@@ -1,4 +1,5 @@
 /** Content for tests, filled in by itself: a test names only what it shows. */
+
 import type { DialogueLine, LearningText } from "../texts/texts.ts";
 import type { WordDetails } from "../words/words.ts";
 

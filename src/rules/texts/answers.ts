@@ -1,4 +1,5 @@
 /** What a learner answered to one question or sentence, and how often: nothing reads it yet. */
+
 import { flag, mapFrom, moment, text, textUpTo, upTo, whole } from "../records/kinds.ts";
 import { field, optional, record, recordAt } from "../records/record.ts";
 

@@ -1,9 +1,10 @@
-import { sum } from "../lists.ts";
 /** How long articles may be: what is typed, and its translations. */
+
+import { sum } from "../lists.ts";
 import { isEditor, type UserRole } from "../records/codes.ts";
 import { linesFor } from "./sentences.ts";
 
-export const TITLE_LIMIT = 50;
+export const LONGEST_TITLE = 50;
 /** A translation has room for so many letters for each Chinese character. */
 const LETTERS = 8;
 
@@ -23,8 +24,8 @@ export interface ArticleLengths {
 export type LengthName = keyof ArticleLengths;
 
 export const limitsFor = (role: UserRole): ArticleLengths => ({
-  title: TITLE_LIMIT,
-  titleTranslation: LETTERS * TITLE_LIMIT,
+  title: LONGEST_TITLE,
+  titleTranslation: LETTERS * LONGEST_TITLE,
   article: articleLimit(role),
   articleTranslation: LETTERS * articleLimit(role),
   lines: MOST_LINES,

@@ -1,6 +1,9 @@
 import { capitalised } from "../wording.ts";
 
-/** What texts are about. Rows of article lists store the place in this table, texts the picture's number. */
+/**
+ * What texts are about. Rows of lists store the place in this table, texts the picture's number. So a new one goes to the
+ * end; its icon stands in `TOPIC_ICONS`.
+ */
 const PICTURES = {
   "daily conversation": 2030,
   business: 2010,

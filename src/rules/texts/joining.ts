@@ -1,4 +1,5 @@
 /** Two people changed the same text: a three-way merge, in plain functions that tell which line is whose. */
+
 import { groupBy } from "../lists.ts";
 import { chineseIn, type ChoiceQuestion, type DialogueLine } from "./texts.ts";
 

@@ -1,4 +1,5 @@
 /** A learner's path through the lessons of one HSK level. */
+
 import { flag, type Kind, list, type Of, text, whole, like, mapFrom, textUpTo } from "../records/kinds.ts";
 import { field, optional, recordAt } from "../records/record.ts";
 

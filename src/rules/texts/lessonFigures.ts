@@ -1,4 +1,5 @@
 /** How often each lesson was read, completed or marked in a week, by everybody together: "hsk2", "read", "8031". */
+
 import { like, mapFrom, mapOf, whole } from "../records/kinds.ts";
 import { kindAt } from "../records/record.ts";
 import { byLevel } from "../words/hskLevels.ts";

@@ -2,6 +2,7 @@
  * The sections of a learning path: pieces of it, one after the other. One opens when all lessons before it are
  * complete, and only then gets its size, so that a path that has grown or shrunk meanwhile still fits.
  */
+
 import { sum } from "../lists.ts";
 import { finalSection } from "../words/hskLevels.ts";
 import type { LearningPathRecord } from "./learningPath.ts";

@@ -1,5 +1,6 @@
-import { ADDRESS } from "../chinese/chineseText.ts";
 /** How a text that somebody typed is parted. Each sentence becomes a line. */
+
+import { ADDRESS } from "../chinese/chineseText.ts";
 import { sum } from "../lists.ts";
 
 /** One sign, though it may be made of several: 👍🏻 and 👨‍👩‍👧. */

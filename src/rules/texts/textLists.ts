@@ -1,3 +1,5 @@
+/** Lists of lessons and articles: what a card shows of a text without loading it. */
+
 import { address } from "../records/address.ts";
 import { ARTICLE_VISIBILITIES, visibilityCode } from "../records/codes.ts";
 import {
@@ -19,8 +21,7 @@ import {
   textUpTo,
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, required } from "../records/record.ts";
-import { limitsFor, TITLE_LIMIT } from "./articleLengths.ts";
-/** Lists of lessons and articles: what a card shows of a text without loading it. */
+import { limitsFor, LONGEST_TITLE } from "./articleLengths.ts";
 import { CATEGORIES, categoryNamed } from "./categories.ts";
 import { textId } from "./learningPath.ts";
 import type { LearningText } from "./texts.ts";
@@ -90,10 +91,13 @@ export const favoriteTexts = recordAt("users/{uid}/favorites/favorite_articles",
   ids: field("0", list(textId, 5000), []),
   updated: optional("updated", moment),
 });
+/** In characters of JSON: the title word by word, as it was typed and in English, which takes most of it. */
+const LONGEST_ROW = 20 * LONGEST_TITLE;
+
 /** Texts that somebody opened through a link, each with the row that it last had: it stays when the text goes. */
 export const linkedTexts = recordAt("users/{uid}/private/shared_articles_by_link", "LinkedTexts", {
   ids: field("0", list(textId, 300), []),
-  rows: field("1", mapFrom(textId, upTo(700, list(textUpTo(500))), 300), {}),
+  rows: field("1", mapFrom(textId, upTo(LONGEST_ROW, list(textUpTo(LONGEST_ROW))), 300), {}),
   updated: optional("updated", moment),
 });
 /** Others hold a row for each text, by its id. */
@@ -158,7 +162,7 @@ export function entriesFromRows(
 
 /** Lists hold hundreds of titles, and somebody may have found a way to write an endless one. */
 function withEnd(titleWords: readonly string[]): readonly string[] {
-  let left = TITLE_LIMIT;
+  let left = LONGEST_TITLE;
   return titleWords.filter((word) => (left -= word.length || 1) >= 0);
 }
 
@@ -169,7 +173,7 @@ export function entryOfText(text: LearningText): TextListEntry {
     id: text.textId,
     category: categoryNamed(text.category),
     titleWords: withEnd(titleLine?.tTyped ?? titleLine?.tSimplified ?? [text.title]),
-    traditionalTitle: titleLine?.tTraditional?.join("").slice(0, TITLE_LIMIT),
+    traditionalTitle: titleLine?.tTraditional?.join("").slice(0, LONGEST_TITLE),
     // Meanings of single words are no title.
     englishTitle: english.slice(0, limitsFor("user").titleTranslation),
     hskLevel: text.hskLevel,

@@ -1,4 +1,5 @@
 /** How far a learner got with one text. */
+
 import { LEARNING_TEXT_TYPES, type LearningTextType } from "../records/codes.ts";
 import { flag, list, moment, type Of, oneOf, real, text, whole, upTo } from "../records/kinds.ts";
 import { field, optional, recordAt, required } from "../records/record.ts";

@@ -1,4 +1,5 @@
 /** Lessons and articles: their lines, speakers and questions. */
+
 import {
   articleFeatures,
   articleVisibility,

@@ -1,4 +1,5 @@
 /** Lines of texts whose recording doesn't fit their words: editors make their timing again. */
+
 import { moment, text, textUpTo, whole } from "../records/kinds.ts";
 import { optional, recordAt } from "../records/record.ts";
 

@@ -1,4 +1,5 @@
 /** How well a learner writes one character, and when it comes back. */
+
 import {
   type Data,
   flag,

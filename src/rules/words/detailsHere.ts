@@ -1,4 +1,5 @@
 /** What the dictionary says of a word, as it is read and written where somebody meets it. */
+
 import { foldDiacritics } from "../chinese/pinyin.ts";
 import { hasCapital } from "../dictionary/names.ts";
 import { eachCharacter, hereOfRelated, type WordHere } from "./wordHere.ts";

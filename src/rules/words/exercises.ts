@@ -2,6 +2,7 @@
  * The kinds of exercise: for which words each is, what the learner is shown, and what they give for it. Screens,
  * sounds, switches and all that an exercise needs follow from that.
  */
+
 import type { ExerciseType, TrainingSkill } from "../records/codes.ts";
 
 export type Shown = "sound" | "pinyin" | "characters" | "english" | "picture" | "sentence";

@@ -1,4 +1,5 @@
 /** Where a word stands after an answer, when two phones didn't know of each other. */
+
 import type { WordProgress } from "./wordProgress.ts";
 
 /** A word's level, what was counted on it, and the answer that led there: one without the others says something else. */

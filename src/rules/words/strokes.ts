@@ -1,4 +1,5 @@
 /** A character as it is written and built. */
+
 import { anything, list, mapOf, type Of, orNull, text, whole } from "../records/kinds.ts";
 import { field, optional, record, required } from "../records/record.ts";
 

@@ -1,5 +1,6 @@
-import { hasCapital } from "../dictionary/names.ts";
 /** Words where somebody meets them. */
+
+import { hasCapital } from "../dictionary/names.ts";
 import type { PositionInLine } from "../dictionary/traditional.ts";
 import { groupBy } from "../lists.ts";
 import { type DialogueLine, meaningAt } from "../texts/texts.ts";

@@ -1,4 +1,5 @@
 /** What a learner knows of one word, and when it comes back. The rules that change it are in wordSchedule.ts. */
+
 import { exerciseType } from "../records/codes.ts";
 import {
   type Data,

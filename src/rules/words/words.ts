@@ -1,4 +1,5 @@
 /** Words as the dictionary tells them, and their example sentences. */
+
 import {
   flag,
   isData,

@@ -2,6 +2,7 @@
  * What was done stays done. A phone says how things stand as far as it knows, and it may have been away for days. So the
  * server takes what it says for what happened there, and works out the rest.
  */
+
 import { applyWrite } from "../../cloud/apply.ts";
 import type { Change, Data, Value, Write } from "../../cloud/documents.ts";
 import {

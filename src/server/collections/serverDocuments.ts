@@ -1,4 +1,5 @@
 /** Documents that only the server writes, and nobody else reads. */
+
 import { address } from "../../rules/records/address.ts";
 
 /** With what somebody uses the app, one entry for each model of a phone. */

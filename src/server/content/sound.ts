@@ -1,11 +1,12 @@
-import { createHash } from "node:crypto";
-import { existsSync } from "node:fs";
-import { access, mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
-import { join, resolve } from "node:path";
 /**
  * What learners hear. A recording laid into the server's storage goes first; otherwise the speech program reads
  * the words from their pinyin, once, and the result is kept.
  */
+
+import { createHash } from "node:crypto";
+import { existsSync } from "node:fs";
+import { access, mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
+import { join, resolve } from "node:path";
 import type { FastifyInstance } from "fastify";
 import { DAY } from "../../rules/time.ts";
 import { SpeechProgram, type SpokenLine } from "./speechProgram.ts";

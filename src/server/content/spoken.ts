@@ -1,4 +1,5 @@
 /** What a speech program has to say for a line: syllables with tone digits, as they sound in their company. */
+
 import { hasHan, isAddress, pausesIn } from "../../rules/chinese/chineseText.ts";
 import { pinyinMarksToNumbers } from "../../rules/chinese/pinyin.ts";
 

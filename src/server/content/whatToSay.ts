@@ -1,4 +1,5 @@
 /** What is to be heard under the storage path of a sound that nobody has recorded. */
+
 import type { FastifyRequest } from "fastify";
 import { pinyinAudioKey, pinyinNumbersToMarks } from "../../rules/chinese/pinyin.ts";
 import type { Dictionary } from "../../rules/dictionary/index.ts";

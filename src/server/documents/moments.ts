@@ -5,6 +5,7 @@
  * differs, `there` counts for the other fields the document has, `absent` for those it lacks: a late write
  * must not bring back what was removed.
  */
+
 import type { Data, Value } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { isData } from "../../rules/records/kinds.ts";

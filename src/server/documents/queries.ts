@@ -1,4 +1,5 @@
 /** Queries as SQL. It must find exactly what `matches` finds: the number of matches is counted here. */
+
 import type { Comparison, Query, Value } from "../../cloud/documents.ts";
 import { INDEXED_FIELDS, INDEXED_LISTS, isIndexed } from "./indexes.ts";
 

@@ -1,4 +1,5 @@
 /** Frames have the form that the rest expects. What they say of documents is looked at by `admitted`, with their records. */
+
 import type { Query, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { MOST_WRITES_IN_A_FRAME } from "../../cloud/protocol.ts";

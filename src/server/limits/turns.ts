@@ -1,4 +1,3 @@
-import { paidBy, type Payer, whoPays } from "./payer.ts";
 /**
  * One thread works for everybody. So all that follows from a frame or a request waits in the queue of the person who sent
  * it, reactions and notices too, and the queues take turns.
@@ -11,6 +10,8 @@ import { paidBy, type Payer, whoPays } from "./payer.ts";
  *
  * Where only a person's text decides how long it takes, it belongs beside the server: beside.ts.
  */
+
+import { paidBy, type Payer, whoPays } from "./payer.ts";
 import { Queues } from "./queues.ts";
 
 /** So long work is done before the server looks whether somebody new has come, in milliseconds. */

@@ -3,7 +3,7 @@ import { toldFollowers } from "../collections/serverDocuments.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "./reactions.ts";
 
-/** Who deletes the account leaves the list of followers that were told of; their name leaves the notices then. */
+/** Takes the notice of a new follower away when that person deletes the account. changeFollowing.ts sends it. */
 export const followNotices: Reaction = {
   name: "follow-notices",
   follows: [toldFollowers],

@@ -4,6 +4,7 @@
  * Names that no record has are left out and noted, since a refusal costs the phone all that it sent along. What isn't
  * of its kind, or too long, is refused.
  */
+
 import type { Change, FieldPath, Value, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { isData, isList, type Report } from "../../rules/records/kinds.ts";

@@ -1,4 +1,5 @@
 /** What the pages of both courses are made of. */
+
 import type { ReactNode } from "react";
 import css from "./parts.module.css";
 

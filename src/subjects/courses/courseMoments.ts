@@ -1,6 +1,7 @@
 /**
  * When the parts of each page appear, in seconds after it is shown. With reduced motion all is there at once.
  */
+
 import { useEffect, useState } from "react";
 import { prefersReducedMotion } from "../../controls/index.ts";
 

@@ -1,4 +1,5 @@
 /** The two courses for those who have never seen a character, page by page. */
+
 import { createElement, type ComponentType, type ReactElement } from "react";
 import { Icon } from "../../controls/index.ts";
 import type { SpokenWord } from "../../rules/words/wordHere.ts";

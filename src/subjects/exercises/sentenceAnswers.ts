@@ -1,7 +1,8 @@
+/** What exercises with many right answers share: asking the server, and keeping what learners answer. */
+
 import type { Cloud } from "../../learner/cloud/cloud.ts";
 import type { Surroundings } from "../../learner/surroundings.ts";
 import { answersTo } from "../../rules/texts/answers.ts";
-/** What exercises with many right answers share: asking the server, and keeping what learners answer. */
 import { within } from "../../rules/time.ts";
 
 /** Nobody looks at a busy button for longer. */

@@ -3,7 +3,7 @@ import { Button, Sheet, Spinner } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import styles from "./SettingsSection.module.css";
 
-/** As the server knows them: also the one that is misspelt. */
+/** As the server knows them, also those that are misspelt. */
 const KINDS = [
   "welcome",
   "referral_discount",

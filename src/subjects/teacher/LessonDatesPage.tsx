@@ -39,7 +39,8 @@ import { StateChip } from "./Outcomes.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 import styles from "./teacher.module.css";
 
-const WEEK = 7 * DAY;
+/** So long after its first day a new lesson is due, unless the teacher chooses otherwise. */
+const USUAL_TIME = 7 * DAY;
 
 const EXPLANATIONS = {
   updated:
@@ -123,7 +124,7 @@ const DatesForm = observer(function DatesForm({
   const [before] = useState(lesson);
   const [dates, setDates] = useState<Dates>(() => {
     const start = Math.floor(now / MINUTE) * MINUTE;
-    return before ?? { startingDate: start, deadline: start + WEEK };
+    return before ?? { startingDate: start, deadline: start + USUAL_TIME };
   });
   const [keeps, setKeeps] = useState(false);
   const { busy, run } = useAction("The lesson could not be saved.");

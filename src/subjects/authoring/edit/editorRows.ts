@@ -1,5 +1,6 @@
-import { inCharactersOf, isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
 /** What an author changes about the lines of a text: plain functions, from what was typed to what is saved. */
+
+import { inCharactersOf, isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
 import { pinyinMarksToNumbers, realignWordPinyin, shownPinyin } from "../../../rules/chinese/pinyin.ts";
 import { type LineChange, strongestChange } from "../../../rules/texts/lineChanges.ts";
 import { chineseIn, EMPTY_LINE, type DialogueLine } from "../../../rules/texts/texts.ts";

@@ -6,6 +6,7 @@
  * starts with a tag, has a note in brackets, and refers to another word by its traditional form, its simplified
  * form and its reading. "//" stands for a word that the record keeps beside the text.
  */
+
 import { shownPinyin } from "../../../rules/chinese/pinyin.ts";
 import type { WordHere } from "../../../rules/words/wordHere.ts";
 import type { InlineWord, WordDetails, WordEntry, WordReading } from "../../../rules/words/words.ts";

@@ -6,7 +6,7 @@ import type { DictionaryEntry } from "../../../rules/dictionary/index.ts";
 import { list, tellLog, text } from "../../../rules/records/kinds.ts";
 import { hereOfEntry, wordKey } from "../../../rules/words/wordHere.ts";
 
-const MOST_RECENT = 51;
+const WORDS_KEPT = 51;
 
 type Change = (words: readonly string[]) => readonly string[];
 
@@ -30,7 +30,7 @@ export class RecentWords implements LearnerStore {
 
   add(entry: DictionaryEntry) {
     return this.#change((words) =>
-      [wordKey(hereOfEntry(entry)), ...without(entry, words)].slice(0, MOST_RECENT),
+      [wordKey(hereOfEntry(entry)), ...without(entry, words)].slice(0, WORDS_KEPT),
     );
   }
 
@@ -61,7 +61,7 @@ export class RecentWords implements LearnerStore {
       // A word that was opened meanwhile stays in front.
       const opened = new Set(this.words.map(wordOf));
       const others = kept.filter((key) => !opened.has(wordOf(key)));
-      runInAction(() => (this.words = [...this.words, ...others].slice(0, MOST_RECENT)));
+      runInAction(() => (this.words = [...this.words, ...others].slice(0, WORDS_KEPT)));
     } catch (error) {
       this.#surroundings.reportError("recent words", error);
     }

@@ -1,4 +1,5 @@
 /** How far a learner has got with a character: plain data, and each step gives a new one. */
+
 import { sum } from "../../../rules/lists.ts";
 import { counted } from "../../../rules/wording.ts";
 import { lengthOf, type Point } from "./drawing.ts";

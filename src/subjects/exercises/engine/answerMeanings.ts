@@ -1,4 +1,5 @@
 /** What a word means and how it sounds, in the short form that exercises show and compare. */
+
 import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
 

@@ -1,7 +1,8 @@
+/** What stands around the right answer: wrong characters, syllables and meanings. */
+
 import { haveSamePicture } from "../../../learner/words/wordPictures.ts";
 import { type Chance, shuffled } from "../../../rules/chance.ts";
 import { isSameSyllable } from "../../../rules/chinese/pinyin.ts";
-/** What stands around the right answer: wrong characters, syllables and meanings. */
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";

@@ -1,5 +1,6 @@
-import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../rules/people/settings.ts";
 /** Which kinds of exercise suit a word and its learner. */
+
+import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../rules/people/settings.ts";
 import { EXERCISE_TYPES, type ExerciseType, type TrainingSkill } from "../../../rules/records/codes.ts";
 import { HOUR } from "../../../rules/time.ts";
 import { counted } from "../../../rules/wording.ts";

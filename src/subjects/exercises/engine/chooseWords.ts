@@ -1,5 +1,6 @@
-import { type Chance, shuffled } from "../../../rules/chance.ts";
 /** Which words a training practises. Six at a time, those that need it first. */
+
+import { type Chance, shuffled } from "../../../rules/chance.ts";
 import { isDue, isStudied, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import { isShort } from "./answerMeanings.ts";
 

@@ -1,4 +1,5 @@
 /** The words of a text: which of them count, which come next, and how much of the text is done. */
+
 import type { TextProgress } from "../../../rules/texts/textProgress.ts";
 import { HOUR, DAY } from "../../../rules/time.ts";
 import { isDue, isStudied, type WordProgress } from "../../../rules/words/wordProgress.ts";

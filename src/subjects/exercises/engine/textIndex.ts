@@ -1,4 +1,5 @@
 /** Where the words of a text stand: its short lines, groups of lines, and questions. */
+
 import { isAddress, isPunctuation } from "../../../rules/chinese/chineseText.ts";
 import {
   type DialogueLine,

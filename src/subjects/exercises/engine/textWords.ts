@@ -1,4 +1,5 @@
 /** What a finished text still asks of its words: the same wherever the text stands. */
+
 import { useEffect } from "react";
 import { type Learner, useLearner } from "../../../learner/learner.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";

@@ -1,8 +1,9 @@
-import { type Chance, pick, shuffled } from "../../../rules/chance.ts";
 /**
  * A training session: six words, each asked twice in different ways, and mistakes once more at the end. A session
  * is plain data; each step gives a new one.
  */
+
+import { type Chance, pick, shuffled } from "../../../rules/chance.ts";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { type DialogueLine, meaningAt, type OpenQuestion } from "../../../rules/texts/texts.ts";
 import { HOUR } from "../../../rules/time.ts";

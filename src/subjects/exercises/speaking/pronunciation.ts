@@ -2,6 +2,7 @@
  * How well somebody said a word or a sentence, from what a recogniser heard. Sounds are compared, not characters:
  * 他 and 她 sound alike, and no recogniser can tell them apart.
  */
+
 import { isPunctuation, withoutMarks } from "../../../rules/chinese/chineseText.ts";
 import { isSameSyllable, withoutTone } from "../../../rules/chinese/pinyin.ts";
 import { sum } from "../../../rules/lists.ts";

@@ -1,5 +1,6 @@
-import { sum } from "../../../rules/lists.ts";
 /** How long bars are. */
+
+import { sum } from "../../../rules/lists.ts";
 import type { DayCounts } from "../../../rules/study/dayProgress.ts";
 import { DAILY_GOAL } from "../../../rules/study/studyDays.ts";
 

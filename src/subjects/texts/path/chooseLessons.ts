@@ -2,6 +2,7 @@
  * Which lessons a learning path takes: together they use every word of the level that is still to learn. Among
  * the lessons with a word chance decides, so that two learners walk two paths.
  */
+
 import { type Chance, pick } from "../../../rules/chance.ts";
 import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 

@@ -1,5 +1,6 @@
-import type { IconName } from "../../../controls/index.ts";
 /** Two short courses stand among the first lessons of HSK 1. */
+
+import type { IconName } from "../../../controls/index.ts";
 import type { TextListEntry } from "../../../rules/texts/textLists.ts";
 import { COURSE_IDS, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 
