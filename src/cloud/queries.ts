@@ -60,6 +60,10 @@ function question<Pattern extends string, const Compares extends readonly Compar
 /** Enough to find somebody. Nobody reads through all people by one name after the other. */
 const SOME_PEOPLE = { order: ["name", "up"], limit: 10 } as const;
 
+/**
+ * The server refuses a question that differs in anything, the limit too. So whoever changes one keeps the old one beside it
+ * while the app before is in use.
+ */
 export const QUERIES = {
   ownWords: question(wordProgress, [["user_id", "=="]]),
   ownCharacters: question(characterProgress, [["user_id", "=="]]),

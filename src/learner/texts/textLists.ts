@@ -23,8 +23,8 @@ import type { PreferencesStore } from "../settings/preferencesStore.ts";
 import type { SettingsStore } from "../settings/settingsStore.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 
-/** A text counts as new on its day and the two after it. */
-const NEW_FOR = 2;
+/** So many days a text counts as new, with its own. */
+const NEW_DAYS = 3;
 
 /** So many of the latest articles come to the phone before anybody opens them. */
 const AHEAD = 6;
@@ -176,7 +176,7 @@ export class TextLists implements LearnerStore {
   isNew({ id, date, creatorId }: TextListEntry): boolean {
     if (creatorId === this.#surroundings.uid || !this.#texts.all) return false;
     const { today } = this.#clock;
-    const recent = date <= today && date >= addDays(today, -NEW_FOR);
+    const recent = date <= today && date >= addDays(today, 1 - NEW_DAYS);
     // Opening it made its record, on whatever phone.
     return recent && !this.#texts.records.get(id);
   }

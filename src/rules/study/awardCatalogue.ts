@@ -359,7 +359,10 @@ const landmarkAwards = LANDMARK_AWARDS.flatMap((landmarks, index) =>
   }),
 );
 
-/** In the order in which screens list them. The ids are those of stored progress. */
+/**
+ * In the order in which screens list them. The ids are those of stored progress, and so are the places of the levels: new
+ * levels go to the end.
+ */
 export const AWARDS: readonly Award[] = [
   {
     id: "0",

@@ -148,11 +148,11 @@ export const threadFrom = (id: string, data: Data, now: number, report?: Report)
 const SETTLED: readonly FeedbackStatus[] = ["fixed", "completed", "closed"];
 const isSettled = ({ status: now }: Pick<FeedbackThread, "status">) => SETTLED.includes(now);
 
-const QUIET_DAYS = 7 * DAY;
+const QUIET_FOR = 7 * DAY;
 
 /** Settled, and nobody has touched it for a week. */
 export function isDueForArchive(thread: FeedbackThread, now: number): boolean {
   const { created, adminLastUpdated = created, userLastUpdated = 0, tabLastUpdated = 0, tabState } = thread;
   const last = Math.max(adminLastUpdated, userLastUpdated, tabLastUpdated);
-  return tabState === "active" && isSettled(thread) && now - last > QUIET_DAYS;
+  return tabState === "active" && isSettled(thread) && now - last > QUIET_FOR;
 }

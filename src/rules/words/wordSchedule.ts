@@ -21,6 +21,8 @@ export const WORD_LEVELS = [
   { days: 128, accuracy: 0.9, answers: 1 },
 ] as const;
 const TOP = WORD_LEVELS.length - 1;
+/** Until a word that is being learned comes again. */
+const FIRST_WAIT = 10 * MINUTE;
 /** The highest level that people see; above it a word only rests longer. */
 export const TOP_SHOWN_LEVEL = 4;
 export const SHOWN_LEVELS = Array.from({ length: TOP_SHOWN_LEVEL + 1 }, (_, level) => level);
@@ -92,7 +94,7 @@ function withNextTraining(word: WordProgress, isCorrect: boolean, now: number): 
     const isWaiting = (word.correctAtLevel[word.userWordLevel] ?? 0) >= 3 && waitEnds(word) >= now;
     if (isCorrect && isWaiting && isAccurate(word)) return Math.max(waitEnds(word), word.nextTraining + DAY);
     if (isStudyFulfilled(word)) return now + (isCorrect ? 6 : 2) * HOUR;
-    return now + 10 * MINUTE;
+    return now + FIRST_WAIT;
   };
   return { ...word, nextTraining: nextTraining() };
 }
@@ -146,7 +148,7 @@ function countAnswer(word: WordProgress, { exercise, isCorrect }: Answer): WordP
 export function answerWord(before: WordProgress | undefined, answer: Answer, now: number): WordProgress {
   const word = countAnswer(before ?? newWordProgress(answer.word, answer.hskLevel, now), answer);
   const isStarted = word.userWordLevel >= 0;
-  if (!isStarted && !answer.isCorrect) return { ...word, nextTraining: now + 10 * MINUTE };
+  if (!isStarted && !answer.isCorrect) return { ...word, nextTraining: now + FIRST_WAIT };
   const answered = answerOnLevel(isStarted ? word : arrive(word, 0, now), answer, now);
   // Beginning a level again forgets its answers, but no right answer takes back what was fulfilled.
   const wasFulfilled = answer.isCorrect && word.studyFulfilled;

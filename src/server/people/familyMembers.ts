@@ -53,7 +53,7 @@ export function leaveFamily(telling: Telling, left: StoredFamily, uid: string): 
   return { do: "update", path: left.path, changes: [family.change("members", "remove", [uid])] };
 }
 
-/** By the link. */
+/** Joins by the link, and tells the administrator. */
 export function joinByLink(telling: Telling, joined: StoredFamily, uid: string): NewWrite {
   tellAdministrator(telling, joined, `${nameIn(telling.documents, uid)} has joined your family`);
   return { do: "update", path: joined.path, changes: [family.change("members", "union", [uid])] };
