@@ -81,6 +81,7 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
       dictionary.linesOf(dictionary.column(column));
       await pause();
     }
+    // Both make their tables when they are first asked.
     dictionary.find("");
     await pause();
     simplify("");

@@ -14,7 +14,7 @@ export const joinClass: CloudFunction<"joinClass"> = async (
   const classroom = teaches && findClass(documents, teacherId, classId);
   if (!classroom || classroom.teacher === uid) return { success: false };
   if (classroom.students.includes(uid)) return { success: true, name: classroom.name };
-  // Whoever was removed could come back by an older one, as somebody else.
+  // Only by the newest link: whoever was removed still has an older one, and could use it with another account.
   if (!key || key !== classroom.link) return { success: false, needsNewLink: true };
   if (classroom.students.length >= LARGEST_CLASS) return { success: false };
   await documents.put(...enter(classroom, uid));

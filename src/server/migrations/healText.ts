@@ -13,9 +13,9 @@ export interface StoredText {
 }
 
 /**
- * What servers before 2 January 2027 stored of a text, as this one would have: they kept one form of a word for all its places, and
- * shifted all forms behind a blank; they left out most blanks, and what a line says word by word. Undefined where nothing
- * is missing.
+ * What servers before 2 January 2027 stored of a text, as this one would have: they kept one form of a word for all its
+ * places, and shifted all forms behind a blank; they left out most blanks, and what a line says word by word. Undefined
+ * where nothing is missing.
  */
 export function healText({ id, document }: StoredText, language: Language): Data | undefined {
   const before = Array.isArray(document.sentences)

@@ -9,8 +9,8 @@ const isEmpty = (map: unknown) => !isData(map) || Object.keys(map).length === 0;
 const linesOf = ({ sentences }: Data) => list(dialogueLine).read(sentences, "cloud", tellLog) ?? [];
 
 /**
- * Servers before 1 January 2027 took the speakers from a lesson when somebody corrected it: 小雨：喂！ stood in its line, and
- * the words were parted anew. Both come back as the lesson had them, and what was corrected stays.
+ * Servers before 1 January 2027 took the speakers from a lesson when somebody corrected it: 小雨：喂！ stood in its line,
+ * and the words were parted anew. Both come back as the lesson had them, and what was corrected stays.
  */
 export const lostSpeakers = (lessons: Pick<Seed, "documents">): Reaction => ({
   name: "lost-speakers",

@@ -218,6 +218,21 @@ test("a profile shows what anybody with the link may open, never what chosen peo
   expect(await inProfile({ active: false })).toEqual({});
 });
 
+test("what is deleted while its author is leaving isn't in the profile when they come back", async () => {
+  const reactions = startReactions(documents, failed);
+  const path = "cn_articles_private/p1";
+  const data = { ...text, creator: "ann", stable: true, visibility: ["public"] };
+  await documents.put(
+    { do: "set", path: "profiles_aside/ann", data: { shared_articles: { p1: ["1"] } } },
+    { do: "set", path, data },
+  );
+  await reactions.settled();
+  expect(documents.read("profiles_aside/ann")).toHaveProperty("shared_articles.p1");
+  await documents.put({ do: "merge", path, data: { active: false } });
+  await reactions.settled();
+  expect(documents.read("profiles_aside/ann")).toEqual({ shared_articles: {} });
+});
+
 test("the name of a follower who is gone leaves the notices", async () => {
   const reactions = startReactions(documents, failed);
   const notice = (address: string) => ({ title: "News", body: "", address, date: 5 });

@@ -61,7 +61,7 @@ function dateFor(documents: Documents, reader: string, date: Day, start?: number
 
 /** Not how many people it was sent to besides: that is nobody's business. */
 function showInProfile(documents: Documents, text: LearningText | undefined, id: string, author: unknown) {
-  const path = userProfile.at(String(author));
+  const path = placeOfProfile(documents, String(author));
   const profile = documents.read(path);
   const shared = isData(profile?.shared_articles) ? profile.shared_articles : {};
   const isForAll = text?.visibility?.some((one) => one === "shared" || one === "public") === true;

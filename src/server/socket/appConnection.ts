@@ -56,7 +56,7 @@ const SIZE_OF_AN_ANSWER = 200;
 
 /** In characters. A phone on a slow line gets it within a second or two. */
 const LONGEST_PART = 130_000;
-/** What comes in one piece, such as a teacher's classes, lacks the rest. */
+/** Where a list comes in one piece, such as a teacher's classes, it ends here. */
 const LONGEST_WHOLE = 500_000;
 
 /** Documents and lists that an app follows: a few dozen, and those of support as many as there are chats in view. */
