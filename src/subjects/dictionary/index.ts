@@ -1,5 +1,4 @@
 /** What other subjects show of the dictionary. */
-export { isSaidFirst } from "./definitions/definition.ts";
 export { Definitions } from "./entry/Definitions.tsx";
 export { useStrokes, useWord, useWordHere } from "./entry/useWord.ts";
 export { LevelChangeBadges } from "./levels/WordLevels.tsx";

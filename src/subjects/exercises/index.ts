@@ -4,6 +4,7 @@ export { allPlaced, beginArranging, type Arranging } from "./arrange/arranging.t
 export { judgeOrder, recordOrder } from "./arrange/judgeOrder.ts";
 export { beginChoosing, checkChoice, type Choosing } from "./choice/choosing.ts";
 export { QuestionCard } from "./choice/QuestionCard.tsx";
+export { isDrawn } from "./engine/answerMeanings.ts";
 export { wordsOfList, WORDS_IN_SESSION } from "./engine/chooseWords.ts";
 export { asRead, indexText } from "./engine/textIndex.ts";
 export { newWordsOf, useWordsOfLevel, wordsToReview } from "./engine/textWords.ts";

@@ -4,7 +4,8 @@ import { Chip, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { wordSounds } from "../../learner/sound/wordSounds.ts";
 import { toldAt } from "../../rules/texts/texts.ts";
-import { Definitions, isSaidFirst, MeaningHere, useWordHere, WordPicture } from "../dictionary/index.ts";
+import { Definitions, MeaningHere, useWordHere, WordPicture } from "../dictionary/index.ts";
+import { isDrawn } from "../exercises/index.ts";
 import type { Reader } from "./reader.ts";
 import styles from "./LineWords.module.css";
 
@@ -55,10 +56,11 @@ export const LineWordCard = observer(function LineWordCard({
   );
   const meanings = new Map(told.map((meaning) => [meaning.text, meaning]));
   // Nobody spends a flower, though both are 花.
-  const isPictured = !told.some(({ text, isGuess }) => isGuess && details && !isSaidFirst(details, text));
+  const icon = details?.icon;
+  const isPictured = icon && !told.some(({ text, isGuess }) => isGuess && !isDrawn(icon, text));
   return (
     <section className={styles.card} inert={!isShown}>
-      {details?.icon && isPictured && <WordPicture icon={details.icon} size={65} />}
+      {isPictured && <WordPicture icon={icon} size={65} />}
       {isNew && <Chip kind="new">New word</Chip>}
       <button
         type="button"

@@ -1,7 +1,7 @@
 /** What a word means and how it sounds, in the short form that exercises show and compare. */
 
 import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
-import type { WordDetails, WordEntry } from "../../../rules/words/words.ts";
+import type { WordDetails, WordEntry, WordIcon } from "../../../rules/words/words.ts";
 
 const BRACKETS = /\([^)]+\)/g;
 const LONG_BRACKETS = /\([^) ]+( [^) ]+)+\)/g;
@@ -149,6 +149,10 @@ export function areNear(one: string, other: string) {
   const gists = new Set(gistsIn(one));
   return gistsIn(other).some((gist) => gists.has(gist));
 }
+
+/** Is this what the picture shows? It draws the first meaning: of 信 "letter; to believe" a letter. */
+export const isDrawn = ({ definition }: WordIcon, english: string) =>
+  areNear(english, definition.split(BETWEEN_SENSES)[0]!);
 
 /**
  * The entry that exercises ask about: the one most people chose, when it says enough, otherwise the first that can be

@@ -53,7 +53,7 @@ test("a word is asked as the text reads it, also where no translation tells what
   ]);
   const flower = {
     ...aWord("花", "huā", "flower; to spend"),
-    icon: { definition: "flower", pinyin: "huā", svg: "" },
+    icon: { definition: "flower; to spend (money, time)", pinyin: "huā", svg: "" },
   };
   const likely = (...literal: string[]) =>
     asRead(indexText(aText([aLine("a", "花 钱", { failed: true, literal })])), flower).icon;

@@ -10,7 +10,7 @@ import {
 import { detailsHere, isMeant } from "../../../rules/words/detailsHere.ts";
 import { asOneLine, type TraditionalOf, wordAt, wordIn } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import { areNear, canMean } from "./answerMeanings.ts";
+import { canMean, isDrawn } from "./answerMeanings.ts";
 
 export interface TextIndex {
   readonly lines: ReadonlyMap<string, DialogueLine>;
@@ -71,9 +71,7 @@ export function asRead(text: TextIndex, word: WordDetails): WordDetails {
   const read = detailsHere(word, here, text.traditionalOf !== undefined);
   const { icon, ...others } = read;
   const guesses = guessesIn(text, lines, read);
-  return icon && guesses.length > 0 && !guesses.some((guess) => areNear(guess, icon.definition))
-    ? others
-    : read;
+  return icon && guesses.length > 0 && !guesses.some((guess) => isDrawn(icon, guess)) ? others : read;
 }
 
 /** What the word likely means in lines that nobody has translated, if the dictionary knows it as one of its meanings. */
