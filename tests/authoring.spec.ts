@@ -38,6 +38,9 @@ test("a text of one's own: written, corrected, read by a friend, taken back", as
   await press(page, "Having tea");
   await page.getByRole("button", { name: "Edit line" }).nth(1).click();
   await expect(page.getByLabel("Chinese")).toBeFocused();
+  // A blank at its end changes no word: its pinyin can still be corrected.
+  await page.keyboard.type(" ");
+  await expect(page.getByLabel("Pinyin")).toBeVisible();
   await page.getByLabel("Translation").fill("Grandma loves tea.");
   await press(page, "Done");
   await press(page, "Update article");

@@ -31,7 +31,7 @@ import * as reader from "../subjects/reader/pages.ts";
 import * as settings from "../subjects/settings/pages.ts";
 import * as support from "../subjects/support/pages.ts";
 import * as teacher from "../subjects/teacher/pages.ts";
-import * as articles from "../subjects/texts/pages.ts";
+import * as texts from "../subjects/texts/pages.ts";
 import * as words from "../subjects/words/pages.ts";
 
 export const pages: Required<SubjectPages> = {
@@ -51,7 +51,7 @@ export const pages: Required<SubjectPages> = {
 };
 
 export const sections: Required<SubjectSections> = {
-  ...articles.sections,
+  ...texts.sections,
   ...dictionary.sections,
   ...exercises.sections,
   ...people.sections,

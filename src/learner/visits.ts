@@ -24,7 +24,7 @@ const BROWSERS = {
   WebKit: /AppleWebKit\/([\d.]+)/,
 };
 
-/** What all others write into one line: "(iPhone; CPU iPhone OS 17_4 like Mac OS X) … Version/17.4 …". */
+/** What other browsers than Chromium tell, all in one line: "(iPhone; CPU iPhone OS 17_4 like Mac OS X) … Version/17.4 …". */
 export function saidIn(userAgent: string) {
   const [, model = ""] = /\(([^;)]+)/.exec(userAgent) ?? [];
   const [system = model] = /(iPhone OS|Mac OS X|Android|Windows NT|CPU OS) [\d._]+/.exec(userAgent) ?? [];

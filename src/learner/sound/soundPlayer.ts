@@ -44,9 +44,9 @@ let sounding = new AbortController();
 
 /** A sound that begins sooner needs no sign of waiting. */
 export const SHORT_WAIT = 300;
-const late = observable.box(false);
+const isLate = observable.box(false);
 /** The sound is still on its way. Buttons show it, since nobody hears whether the line is slow or the phone is muted. */
-export const isSoundLate = () => late.get();
+export const isSoundLate = () => isLate.get();
 
 /** One for all players: phones let an element that was used in a tap go on by itself, but no new one. */
 let audio: HTMLAudioElement | undefined;
@@ -78,10 +78,10 @@ export class SoundPlayer {
       signal.addEventListener("abort", () => resolve("stopped")),
     );
     const listening = setInterval(tellListening, MINUTE);
-    const waiting = setTimeout(() => runInAction(() => late.set(true)), SHORT_WAIT);
+    const waiting = setTimeout(() => runInAction(() => isLate.set(true)), SHORT_WAIT);
     const begin = () => {
       clearTimeout(waiting);
-      runInAction(() => late.set(false));
+      runInAction(() => isLate.set(false));
     };
     const onStart = () => {
       begin();

@@ -58,7 +58,7 @@ export class TextLists implements LearnerStore {
   readonly #surroundings: Surroundings;
   readonly #settings: Pick<SettingsStore, "hskLevel">;
   readonly #preferences: Pick<PreferencesStore, "value">;
-  readonly #texts: TextProgressStore;
+  readonly #textProgress: TextProgressStore;
   readonly #clock: Clock;
   readonly #knowledge = new KnowledgeOfStore();
   readonly #stops: (() => void)[] = [];
@@ -71,13 +71,13 @@ export class TextLists implements LearnerStore {
     surroundings: Surroundings,
     settings: Pick<SettingsStore, "hskLevel">,
     preferences: Pick<PreferencesStore, "value">,
-    texts: TextProgressStore,
+    textProgress: TextProgressStore,
     clock: Clock,
   ) {
     this.#surroundings = surroundings;
     this.#settings = settings;
     this.#preferences = preferences;
-    this.#texts = texts;
+    this.#textProgress = textProgress;
     this.#clock = clock;
     this.ready = this.#knowledge.ready;
     makeAutoObservable(
@@ -149,7 +149,7 @@ export class TextLists implements LearnerStore {
 
   /** Marked texts of all kinds and levels, newest first; of one day, the latest mark first. */
   get favourites(): Known<Entries> {
-    const { favorites, records } = this.#texts;
+    const { favorites, records } = this.#textProgress;
     if (!favorites || !this.own || !this.shared) return undefined;
     const all = [...this.lessonsByLevel.values(), this.own, this.shared].flat();
     const markedAt = (id: string) => records.get(id)?.favoriteDate ?? 0;
@@ -174,11 +174,11 @@ export class TextLists implements LearnerStore {
   }
 
   isNew({ id, date, creatorId }: TextListEntry): boolean {
-    if (creatorId === this.#surroundings.uid || !this.#texts.all) return false;
+    if (creatorId === this.#surroundings.uid || !this.#textProgress.all) return false;
     const { today } = this.#clock;
     const recent = date <= today && date >= addDays(today, 1 - NEW_DAYS);
     // Opening it made its record, on whatever phone.
-    return recent && !this.#texts.records.get(id);
+    return recent && !this.#textProgress.records.get(id);
   }
 
   /** Whether an entry reached the learner only through a link. */
@@ -266,20 +266,20 @@ export class TextLists implements LearnerStore {
   }
 
   #newAmong(entries: Known<Entries>): Known<number> {
-    return this.#texts.all && entries?.filter((entry) => this.isNew(entry)).length;
+    return this.#textProgress.all && entries?.filter((entry) => this.isNew(entry)).length;
   }
 
   #isPlanned = (level: number) => this.planned.has(level);
 
   /** All levels, if it isn't known of which one a favourite lesson is. */
   #levelsOfFavourites(): ReadonlySet<number> {
-    const { favorites, records } = this.#texts;
+    const { favorites, records } = this.#textProgress;
     const lessons = [...(favorites ?? [])].filter((id) => typeOfTextId(id) === "lesson");
     return new Set(lessons.flatMap((id) => records.get(id)?.hskLevel ?? HSK_LEVELS));
   }
 
   #read(rows: Data, common: Parameters<typeof entriesFromRows>[3] = {}): Entries {
-    const report = (fault: string) => this.#surroundings.reportError("read article rows", fault);
+    const report = (fault: string) => this.#surroundings.reportError("read rows of texts", fault);
     return entriesFromRows(Object.keys(rows), rows, report, common).toSorted(byDate);
   }
 
@@ -292,7 +292,7 @@ export class TextLists implements LearnerStore {
     this.#stops.push(
       cloud.follow(path, {
         changed: ({ data }) => runInAction(() => changed(data)),
-        failed: (error) => reportError("follow article list", error),
+        failed: (error) => reportError("follow list of texts", error),
       }),
     );
   }

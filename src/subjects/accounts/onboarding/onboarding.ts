@@ -172,8 +172,8 @@ export class Onboarding {
   }
 
   /**
-   * Somebody who answers on another phone is done here too. What was answered while this phone was away may come before
-   * this page, or right behind it. Answers with the way to stop.
+   * Somebody who answers on another phone is done here too. What was answered there while this phone was away may arrive
+   * before this page opens, or a moment later. Answers with the way to stop.
    */
   followOtherPhones() {
     const { settings } = this.#learner;

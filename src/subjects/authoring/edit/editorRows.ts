@@ -9,8 +9,7 @@ import { chineseIn, EMPTY_LINE, type DialogueLine } from "../../../rules/texts/t
 export interface LineEdits {
   readonly chinese?: string;
   /**
-   * The same character by character as it stands in the field, which may be written in others than those that are saved.
-   * "": nothing was typed.
+   * The same as it stands in the field, in the author's own characters: 妳 where `chinese` has 你. "": as it was before.
    */
   readonly written?: string;
   /** With digits: "ni3 hao3". */
@@ -51,7 +50,7 @@ export const newRow = (key: number, { speaker }: Pick<DialogueLine, "speaker">):
   isOpen: true,
 });
 
-/** Texts that differ in nothing but blanks and marks become the other one in these. */
+/** What says the same as `one`, but with other blanks and marks, becomes `other` with these blanks and marks. */
 export const between = (one: string, other: string) => (text: string) =>
   withoutMarks(text) === withoutMarks(one) ? inCharactersOf(other, text) : text;
 

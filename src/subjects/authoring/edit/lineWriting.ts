@@ -16,7 +16,8 @@ export function useLineWriting(line: DialogueLine) {
     // Whoever adds a comma to traditional characters has changed no word.
     editsFrom: (text: string): LineEdits => ({
       chinese: text === shown ? saved : between(shown, saved)(text),
-      written: text === shown ? "" : text,
+      // A blank at the end is no change.
+      written: text.trim() === shown.trim() ? "" : text,
     }),
   };
 }

@@ -29,7 +29,7 @@ const SETTLED: readonly FeedbackStatus[] = ["closed", "fixed", "completed"];
 const statusesIn = (tab: TabState, threads: readonly FeedbackThread[]): readonly FeedbackStatus[] =>
   tab === "active" ? FEEDBACK_STATUSES : [...new Set([...SETTLED, ...threads.map(({ status }) => status)])];
 
-/** What support is not shown: statuses of each tab, and all that lacks the words searched for. */
+/** What support looks for. Of each tab it names the statuses that are hidden. */
 interface Filter extends Readonly<Record<TabState, readonly FeedbackStatus[]>> {
   readonly search: string;
 }
