@@ -20,6 +20,7 @@ const ROWS = `
 冰 ice-cold: _水 _啤酒 _可乐 _饮料 _奶茶 _咖啡 _的
 补 to catch up on: _觉 _课
 补 to top up: _货 _妆 _差价 _票
+补 to build up: _身体 _身子
 补 to pay (the difference): 块 元 钱 差价
 补 to fill: 牙
 补 to patch: 裤子 袜子 轮胎
@@ -45,6 +46,8 @@ const ROWS = `
 出 to pay: 钱 费
 出 to publish: 书 专辑 歌 新书
 出 to break out in: 汗
+出 to vent: _口气 _恶气 _气
+出 to cause: _娄子 _乱子 _岔子
 处 to get on with: _得来 _得 _朋友 _对象
 传 to spread: _开 _出去 话_ 消息_
 传 to send: 文件 资料
@@ -366,6 +369,7 @@ const ROWS = `
 抓 to scratch: _破 _坏 _伤 _痒 痒 沙发 墙
 转 to transfer: 钱 账
 追 to follow: 剧 明星
+走 to have: _运 _好运
 做 to make: 面条 面条儿 包子 衣服 裙子 菜 汤 蛋糕 饺子 早餐 午餐 晚餐 早饭 午饭 晚饭
 做 to have: 手术 检查 梦
 做 to do: 作业 题 家务 运动 生意

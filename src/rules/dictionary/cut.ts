@@ -275,8 +275,6 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
     /^(?:别|不要|不想)$/.test(last) || /^(?:[一两几]|[一两]遍|[一两]次)$/.test(after) ? 1 : 0,
   // 再 见 到 他.
   再见: before(/^[到你他她]$/),
-  // 不 去 就 算了.
-  就算: before(/^了$/),
   点菜: behind(/^[买吃喝洗做炒切种]$/),
   别看: before(/^(?:手机|电视|书|了|我)$/),
   看好: before(/^(?:自己|孩子|行李|东西)$/),
@@ -303,6 +301,14 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   他人: before(/^[在不很就还已]$/),
   摸鱼: behind(/^了$/),
   户限: behind(/^每$/),
+  // 一 大笔 钱 is a lot of money, and 一 拨 接 一 拨 one group after the other.
+  大笔: behind(/^一$/),
+  拨接: behind(/^一$/),
+  // 只 穿过 两 次 tells of clothes.
+  穿过: ({ before: last, after }) => (/^(?:只|没|没有|才|都)$/.test(last) || after === "的" ? 1 : 0),
+  // 这 事 就 算 完 了.
+  就算: ({ before: last, after }) =>
+    after === "了" || (!isEdge(last) && /^(?:翻篇|完|扯平|结束)$/.test(after)) ? 1 : 0,
   // 感冒 刚 好.
   刚好: behind(/^(?:感冒|病|伤|身体|烧)$/),
   // 用 桶 接 着 水.
@@ -337,6 +343,11 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^一 口气$/, "一 口 气"],
   [/^还 好$/, "还好", /^(?!了|吗|吃|喝|看|玩|用|几)\p{L}/u],
   [/^一 早就$/, "一早 就"],
+  [/^一 (天天|年年|步步|次次|遍遍)$/, "一$1"],
+  // 看 得 到, but 想 得到.
+  [/^([看听买找拿碰遇做办]) 得到$/, "$1 得 到"],
+  [/^往 上涨$/, "往 上 涨"],
+  [/^没 少$/, "没少", /^(?!东西|什么)(?:\p{Script=Han}{2,}|[吃喝骂挨花帮操跑受打说给为跟让看买借赚])$/u],
   [/^后 来$/, "后来", /^的$/],
   [/^放 光$/, "放光"],
   [/^越过 越$/, "越 过 越"],
@@ -367,7 +378,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^搬家 具$/, "搬 家具"],
   [/^唱 歌唱$/, "唱歌 唱"],
   [/^周 年$/, "周年"],
-  [/^好 在$/, "好在", /^(?:没|没有|有|我|你|他|还|只是)$/],
+  [/^好 在$/, "好在", /^(?:没|没有|有|我|你|他|还|只是|\S*[爸妈哥姐弟妹嫂]|嫂子)$/],
   // 不 太 好意思 问.
   [/^好 意思$/, "好意思"],
   [/^从 小$/, "从小"],

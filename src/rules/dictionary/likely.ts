@@ -102,7 +102,11 @@ const MADE =
 const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   上来: onTheWay("up"),
   上去: onTheWay("up"),
-  下来: onTheWay("down"),
+  下来: [
+    // 半年 下来, 一 个 学期 下来.
+    ["after", new RegExp(`^${NUMBER} (?:个 )?(?:多 )?(?:年|天|月|周|星期|学期|圈|顿|趟|堂课|节课) _ `)],
+    ...onTheWay("down"),
+  ],
   进来: onTheWay("in"),
   进去: onTheWay("in"),
   出来: onTheWay("out"),
@@ -111,6 +115,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   回去: onTheWay("back"),
   过来: onTheWay("over"),
   冲: [
+    ["at", /_ (?:着 )?[我你他她]们? (?!来|去)\S/],
     ["because of", /就 _ [这那着]/],
     ["at", /_ [我你他她] (?:\S+ )?(?:笑|喊|叫|挥手|点头|发火|吼|招手)/],
     ["at", /_ 着 /],
@@ -125,11 +130,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   习惯: [["to be used to", /_ 了|_ .*了 $|(?:[都不很]|已经|还) (?:\S+ )?_/]],
   说: [
+    ["to persuade", /把 \S+ _ 动 /],
     ["to scold", /(?:老师|妈妈?|爸爸?|老板|经理) (?:又 )?_ [我你他她]们? 了 $/],
     ["to scold", /被 \S+ _ (?:了 )?$|_ 了 (?:[我你他她] )?一 顿/],
     ["", /对 .*来 _/],
   ],
   气: [
+    ["anger", /的 _ (?:\S+ )*消|消 (?:了 )?_|[出撒] (?:\S+ )?_ $/],
     ["angry", /_ 到 /],
     ["angry", /(?:很|真|特别|太|好|正) _ (?:了 )?$/],
     ["angry", /_ [得死坏]/],
@@ -338,6 +345,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to play", /_ (?:\S+ )*(?:电动|手游|王者) $/],
     ["to fight", /(?:两 个 人|[我你他她]们|俩) (?:又 )?_ (?:了 )?起来 /],
     ["to call", /_ (?:[我你他她] )?(?:的 )?手机 $/],
     ["to whip", /(?:蛋白|奶油) _/],
@@ -367,6 +375,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   修: [["to build", /_ .*(?:[桥路楼坝墙线]|地铁|房子) /]],
   细: [["delicate", /_ 活/]],
   活: [
+    ["work", /[脏粗] _/],
     ["work", /[细重累] _/],
     ["work", /(?:[干个点]|体力|什么) _/],
   ],
@@ -517,6 +526,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to herd", /_ [羊牛马鸭]/],
   ],
   挂: [
+    [
+      "to fail",
+      /(?:数学|英语|英文|物理|化学|历史|语文|考试|[两三几一] 科|[两三几一] 门) (?:又 |都 |也 |全 )?_ 了/,
+    ],
     ["to hang up", /^_ 了 $/],
     ["to hang up", /别 _ $/],
     ["to hang up", /_ 掉 /],
@@ -611,6 +624,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to call", /_ 得 [我你他她]/],
+    ["to shout", /在 (?!狗|猫)\S+ (?:\S+ )?_ (?:了 |着 )?$/],
     ["to call", /_ (?:了 |过 )?(?:计程车|出租车|的士|\S*车|救护车) /],
     ["to bark", /[狗] .*_ $/],
     ["to make", /_ 人 (?:\S{4}|生气|担心|难受|害怕|心疼|放心|讨厌|头疼|佩服) /],
@@ -649,6 +664,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["it's just that", /^_ (?:\S+ )+了 (?:一?点儿?|些) $/],
     ["to be", /_ 个 /],
     ["just", (near) => !isEdge(near.before) && isBeforeAdjective(near) && isEdge(near.behind[1] ?? "")],
     ["just", /(?:其实|明明|反正) (?:\S+ )?_/],
@@ -670,6 +686,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["it's just that", (near) => isEdge(near.before) && (isBeforeVerb(near) || isBeforeAdjective(near))],
   ],
   一: [
+    ["as soon as", /^\S+ _ \S [出起过下进回]来 $/],
     ["as soon as", /^(?:\S+ )?_ (?:听|看到|听到|看见|听见|见) \S/],
     ["", /_ 脸 /],
     ["", /(?:[进出回过]去|回头|抬头|起来|醒来|过来|仔细) _ [看想听问] /],
@@ -699,6 +716,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["at", /在 会 _ /],
     ["to go up", /_ [不得] 去 /],
     ["at", /^会 _ /],
     [
@@ -724,6 +742,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to get down", /_ [不得] [来去] /],
+    ["to cook", /_ (?:了 )?(?:一 )?[碗锅] (?:\S+ )?\S*(?:面|面条|饺子|馄饨) /],
+    ["to be let off", /台阶 _ /],
     ["now", /^(?:\S+ )*这 _ (?:[傻完糟惨]|可|好)/],
     ["to get off", /_ (?:了 )?(?:扶梯|电梯|高速)|站 (?:\S+ )?_ (?:了 )?$/],
     ["to get off", /坐 .*站 (?:\S+ )?_ /],
@@ -767,6 +788,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["meeting", /(?:在|开|散) _ 上? /],
     ["meeting", /(?:时候|已经|等) _ (?:都 |已经 )?(?:开|散)|^_ 已经/],
     ["will", /_ (?:吧|的|吗) $/],
     ["will", /_ (?:小声|大声|安静|早|晚|多|少|快|慢|好)/],
@@ -871,6 +893,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
   包: [
+    ["to leave to", /_ 在 \S+ 身上/],
     ["to give", /红包 .*_ /],
     ["packet", new RegExp(`${NUMBER} _ (?:\\S*[烟糖面药]|纸巾|饼干|薯片|零食|瓜子|种子) `)],
     [
@@ -906,6 +929,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["and", /又 .*_/],
   ],
   号: [
+    ["size", /(?:[SMLX]+|[大中小加]) _/],
     ["number", /(?:抽|拿|排|叫) 到 .*_/],
     ["number", /(?:号码|弄|巷|门牌) .*_/],
     ["number", /弄 \S+ _/],
@@ -926,6 +950,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   回头: [["later", /_ (?:再说|[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /]],
   坏: [
+    [
+      "oh no",
+      ({ before, behind: [after, next = ""] }) => isEdge(before) && after === "了" && /^[，,！!]$/.test(next),
+    ],
     ["gone off", /_ 了 的 (?:[菜饭肉鱼]|水果|牛奶|东西)/],
     ["gone off", /(?:牛奶|[肉鱼菜饭虾]|水果|苹果|\S*蛋糕|面包|\S*蛋|豆腐|豆浆|汤) (?:\S+ ){0,2}_ /],
     ["extremely", (near) => isExtreme(near) && near.after === "了"],
@@ -1043,6 +1071,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
+    ["to drive", /(?:教练|司机|师傅|[我你他她]) (?:\S+ )?_ 得 (?:\S+ )?(?:不错|好|稳|真好|快|慢|太) /],
     ["to drive", /_ (?:快|慢)点/],
     ["to turn", /_ [大小] (?:一?点儿?|了|一些|声) /],
     ["to drive", /(?:^| )(?:往|往前|向前|往后|朝) (?:\S+ )?_/],
@@ -1141,6 +1170,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   // 没有 学 不 会 的 东西: it is the thing that isn't there.
   没有: [
+    ["or not", ({ before }) => before === "有"],
     ["no", /^_ $/],
     ["there is no", /(?:就|里|上|世界|[这那]儿) _ (?:\S+ )+的 \S+ $/],
     ["not", isBeforeVerb],
@@ -1228,6 +1258,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to stand", /(?<!到 )_ (?:[着在了起住好直得成满不]|起来|过[去来]) /],
   ],
   背: [
+    ["to learn by heart", /_ 不 (?:出|下来|完|会|住|熟|了)/],
     ["to learn by heart", /_ 了 .*才 背/],
     ["to learn by heart", /_ 不 /],
     ["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/],
@@ -1429,6 +1460,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["high", /(?:气温|温度|度数|价格?|房价|山|楼|水平|血压|成绩|工资|分数|要求|质量|声音|墙|[跳飞爬] 得) /],
   ],
   到: [
+    [
+      "",
+      ({ before, after, kindOf }) =>
+        /^[气笑哭累饿冷热忙困吓痛疼急美帅]$/.test(before) &&
+        /^(?:verb|adj)$/.test(kindOf(after)) &&
+        !/^天[亮黑]$/.test(after),
+    ],
     ["to", /[寄送运发] (?!不 )(?:\S+ ){1,3}_ \S/],
     ["until", /只 _ \S|(?<!每 )_ (?:月底|年底|周末|年初|下周|下 个 月|星期\S|周\S) $/],
     ["", /(?:了解|感受|意识|注意|考虑|体会|观察|联系|接触|感觉|预料|回忆|联想) _ /],
@@ -1622,7 +1660,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   糊: [["paste", /成 _/]],
   抓紧: [["to hold on to", /_ (?:\S+ )?(?:扶手|\S*[绳把杆]) /]],
   逗: [["funny", /(?:很|特别|真|太|挺) _/]],
-  撑: [["full", /_ [得死]|吃 _/]],
+  撑: [
+    ["to hold out", /_ (?:[不得] )?(?:住|下去|到|过) /],
+    ["full", /_ [得死]|吃 _/],
+  ],
   钻: [["to slip", /往 .*_|_ (?:进|到|出)/]],
   算: [
     ["to be considered", /也 _ /],
@@ -1816,6 +1857,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   丢: [["to throw", /_ 过来|_ 过去/]],
   考: [["to get", /_ 了 第/]],
   记: [
+    ["to remember", /_ 在 (?:\S+ )?(?:心|脑)/],
     ["to write down", /_ 一下 (?:\S+ )?(?:电话|号码|地址|时间|名字|账) /],
     ["to write down", /_ 下来 |_ 在 |_ 到 /],
   ],
@@ -1823,6 +1865,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   响: [["loud", /声音 (?:很 |太 |真 )?_/]],
   够: [["to reach", /_ [不得] [着到] /]],
   挤: [
+    ["to wink", /_ 挤眼/],
     ["to squeeze", new RegExp(`_ ${NUMBER} `)],
     ["crowded", /太 _ 了/],
     ["to squeeze", /别 _ |_ [不得]/],
@@ -1833,7 +1876,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to want", /(?:不|从不|只|就) _ /],
     ["to want", /_ (?:省事|便宜|方便|什么|个 \S+|快)/],
   ],
-  松: [["to sigh with relief", /_ (?:了 )?(?:一 )?口 气/]],
+  松: [
+    ["to sigh with relief", /_ (?:了 )?(?:一 )?(?:大 )?(?:口气|口 气)/],
+    ["to sigh with relief", /_ (?:了 )?(?:一 )?口 气/],
+  ],
   加: [["to add", /(?:^|的 )_ [我你他她] |[次再先] _ $/]],
   突: [["suddenly", /_ [降发遇]/]],
   归: [["", /(\S+) _ \1 /]],
@@ -1853,6 +1899,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["when", /岁 _ /],
   ],
   亮: [
+    ["to show", /_ 出/],
     ["to light up", /(?:屏幕|手机|灯) _ 了/],
     ["to go on", /灯 (?:突然 |全 |都 |一 )*_ [了着]/],
   ],
@@ -1879,6 +1926,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["dry", /(?:口|嘴|嘴唇|皮肤|眼睛|嗓子) (?:很 |太 |有点儿? |特别 )?_/],
   ],
   超: [
+    ["super", /_ (?:机车|扯|瞎|雷|废|赞|猛|狂|夸张) /],
     [
       "super",
       (near) => isBeforeAdjective(near) || MINDS.test(near.after) || /^(?:好|有|会)/.test(near.after),
@@ -1915,7 +1963,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   等等: [["to wait", /(?:^|[再先你您请别我] )_|_ [我你他她]/]],
   猫: [["to bend", /_ 着 腰/]],
   摔: [["to slam down", /把 (?:鼠标|书|本子|筷子) _ 了/]],
-  提到: [["to rise", /心 _/]],
+  提到: [
+    ["to rise", /心 (?:\S+ )?_/],
+    ["to rise", /心 _/],
+  ],
   遍: [["all over", /了 个 _/]],
   把: [
     ["handful", new RegExp(`(?:\\S*[葱菜塔叶草豆蒜椒米]|花生) ${NUMBER} _ `)],
@@ -1944,6 +1995,33 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   饭碗: [["job", /(?:保|丢|砸|抢|铁|找) .*_|_ (?:\S+ )?(?:保|丢|砸|没)/]],
   投机: [["to get on well", /(?:聊|谈|说) (?:\S+ )*_/]],
   爆: [["to burst", /(?:水管|轮胎|车胎|气球) _/]],
+  人称: [["known as", /_ \S/]],
+  开刀: [["to make an example of", /拿 .*_/]],
+  顶: [["to talk back to", /_ (?:了 )?[我你他她]们? (?:一 |几 |两 )?(?:句|嘴)|_ 回去/]],
+  锅: [["blame", /(?:甩|背|扔) (?:\S+ )?_ $|_ (?:\S+ )*(?:甩|背) /]],
+  甩: [["to shift", /锅 (?:\S+ )?_/]],
+  搓: [["to have", /_ (?:了 )?一? ?顿/]],
+  夹: [["to be caught", /_ 在 (?:\S+ )*(?:中间|之间) /]],
+  台阶: [["way out", /给 .*_ |找 .*_ 下|顺着? _ 下/]],
+  赔: [["to lose", /_ (?:了 )?(?:进去|光|掉|本|不少|了 钱)/]],
+  架子: [["airs", /(?:放下|摆|端|没|没有) (?:\S+ )?_ $|_ (?:很 |真 |太 )?大 /]],
+  拨: [["group", new RegExp(`${NUMBER} _`)]],
+  渣: [["scum", /(?:男|男人|人) _|是 (?:个 )?_ $/]],
+  电动: [["video games", /(?:打|玩) (?:\S+ )*_ $/]],
+  泡: [["to spend one's time", /_ 在 (?:图书馆|实验室|网吧|网咖|办公室|教室|厨房|健身房|酒吧|家里)/]],
+  磨: [["to wear out", /被 (?:\S+ )*_ 得/]],
+  单: [["deal", /(?:[这那两三几大]|这 一) _ (?!\S*(?:人|身|衣|程|亲|位|独|手))/]],
+  绝: [["amazing", /\S _ 了 $/]],
+  套: [["tricks", /(?:来|吃) .*这 (?:一 )?_ $/]],
+  吃: [["to fall for", /不 _ .*这 (?:一 )?套 $/]],
+  欸: [["", ({ before }) => !isEdge(before)]],
+  蛤: [["huh", ({ before }) => isEdge(before)]],
+  不下: [["cannot", ({ before, kindOf }) => before.length === 1 && kindOf(before) === "verb"]],
+  动: [["", /把 \S+ 说 _ /]],
+  口气: [
+    ["anger", /(?:咽|忍) .*_|_ (?:\S+ )*(?:咽|忍)/],
+    ["breath", /[松叹喘吸] .*_/],
+  ],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

@@ -102,6 +102,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   得: [
+    // 下 得 来.
+    ["de5", ({ before, after }) => /^[上下进出回过起]$/.test(before) && /^[来去]$/.test(after)],
     // 他 得了 奖, but 吃 得 了.
     ["de2", ({ before, after, kindOf }) => after === "了" && kindOf(before) !== "verb"],
     // 先 到 先 得.
@@ -513,13 +515,14 @@ const PREFERRED: Readonly<Record<string, string>> = {
   下载: "xia4 zai4",
   小林: "Xiao3 Lin2",
   嘀: "di1",
+  欸: "ei1",
   匙: "chi2",
   盛: "cheng2",
   所长: "suo3 zhang3",
 };
 
 const TITLES = among(
-  "先生 太太 夫人 同学 秘书 记者 主席 总统 书记 部长 市长 省长 科长 班长 工程师 司机 导演 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总",
+  "先生 太太 夫人 同学 秘书 记者 主席 总统 书记 部长 市长 省长 科长 班长 工程师 司机 导演 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总 医师 护理师 护士长 导师 店长 房东 总监 董事长 设计师 里长 村长 组长 主管 法官 学长 学姐 师父",
 );
 /** The dictionary has surnames in capitals. */
 const surnameReading = (readings: readonly string[] = []) =>
