@@ -63,7 +63,7 @@ const MEASURES = among(
 const MINDS = /^(?:想|喜欢|爱|怕|羡慕|担心|讨厌|后悔|感动|希望|难过|生气|想念|害怕|期待|佩服|心疼)$/;
 /** 看 了 场 电影, 送 根 葱. */
 const WITHOUT_NUMBER = among(
-  "支 座 棵 朵 台 匹 场 根 件 封 首 顿 部 幅 只 条 间 双 台 辆 把 瓶 位 家 份 篇 束 套 碗 杯",
+  "支 座 棵 朵 台 匹 场 道 根 件 封 首 顿 部 幅 只 条 间 双 台 辆 把 瓶 位 家 份 篇 束 套 碗 杯",
 );
 const SUM = `_ (?:了 )?${NUMBER} `;
 
@@ -103,6 +103,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   上来: onTheWay("up"),
   上去: onTheWay("up"),
   下来: [
+    ["to come out", /(?:名单|结果|通知|批文|工资|成绩|签证|文件) (?:\S+ )?_ /],
     // 半年 下来, 一 个 学期 下来.
     ["after", new RegExp(`^${NUMBER} (?:个 )?(?:多 )?(?:年|天|月|周|星期|学期|圈|顿|趟|堂课|节课) _ `)],
     ...onTheWay("down"),
@@ -551,7 +552,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       "always",
       (near) =>
         isBeforeDoing(near) ||
-        (near.kindOf(near.before) === "noun" && near.kindOf(near.after) === "" && !isSurname(near.after)),
+        (near.kindOf(near.before) === "noun" &&
+          !isEdge(near.after) &&
+          near.kindOf(near.after) === "" &&
+          !isSurname(near.after)),
     ],
   ],
   白: [["in vain", isBeforeVerb]],
@@ -562,6 +566,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["popular", /[很最太] _/],
   ],
   头: [
+    ["side", /两 _ (?:受气|讨好|不|为难)/],
     ["end", /(?:电话|线|绳子|桥|街|路|床|地球) [这那] _/],
     ["", /点 [了一] 点 _/],
     ["end", /两 _ (?:都|跑) /],
@@ -607,6 +612,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", isDirection],
   ],
   过去: [
+    ["to pass", /(?:劲|日子|事|这 阵子?|风头) (?:\S+ )*_ /],
     ["to be over", /(?:事情?|都|已经) _ (?:这么|那么|很|了|$)/],
     ["the past", /_ 的 |[是在] _/],
     ["in the past", /_ 是 /],
@@ -664,6 +670,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["for", /一 \S+ _ (?:大?半天|一整|好几)/],
     ["it's just that", /^_ (?:\S+ )+了 (?:一?点儿?|些) $/],
     ["to be", /_ 个 /],
     ["just", (near) => !isEdge(near.before) && isBeforeAdjective(near) && isEdge(near.behind[1] ?? "")],
@@ -686,13 +693,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["it's just that", (near) => isEdge(near.before) && (isBeforeVerb(near) || isBeforeAdjective(near))],
   ],
   一: [
+    ["", /_ \S+ 就是 /],
     ["as soon as", /^\S+ _ \S [出起过下进回]来 $/],
     ["as soon as", /^(?:\S+ )?_ (?:听|看到|听到|看见|听见|见) \S/],
     ["", /_ 脸 /],
     ["", /(?:[进出回过]去|回头|抬头|起来|醒来|过来|仔细) _ [看想听问] /],
     ["", /_ 开始 /],
     // 鼻子 一 酸, 把 门 一 摔.
-    ["", /(?:鼻子|心里|心头|眼前|脸色?|腿|脚下?|手|身子|头|腰|眼睛?|把 \S+|往 \S+) _ \S+ $/],
+    ["", /(?:鼻子|心里|心头|眼前|眼[圈眶]|嘴|门|脸色?|腿|脚下?|手|身子|头|腰|眼睛?|把 \S+|往 \S+) _ \S+ $/],
     ["", /(?:这么|那么) _ \S/],
     // 夏天 一 到，蚊子 就 来 了.
     [
@@ -716,6 +724,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["up to", /_ [百千万] \S/],
     ["at", /在 会 _ /],
     ["to go up", /_ [不得] 去 /],
     ["at", /^会 _ /],
@@ -971,12 +980,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
   ],
   天: [
+    ["sky", /_ (?:\S+ )?塌/],
     ["heavens", /^_ [啊哪呐呀] $/],
     ["weather", /^_ (?:\S+ )?[冷热凉暖]/],
     ["", /聊聊 _/],
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["good", /_ 到 (?!\S+ [楼层站])\S/],
     ["quite", /_ 一阵子?/],
     ["better", /_ (?:一?点儿?|一些|些) (?:了|没|没有|吗) /],
     ["better", /(?:天气?|情况) (?:会 |慢慢 )*(?:转|变) _/],
@@ -1164,6 +1175,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   根本: [["at all", /_ (?:[不没]|没有)/]],
   死: [
+    ["no matter what", /_ [都也] [不没]/],
     ["extremely", /想 _ [我你他她] /],
     ["fixed", /话 说 _/],
     ["extremely", isExtreme],
@@ -1258,9 +1270,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to stand", /(?<!到 )_ (?:[着在了起住好直得成满不]|起来|过[去来]) /],
   ],
   背: [
+    ["unlucky", /(?:手气|运气|最近) (?:\S+ )*_ $/],
     ["to learn by heart", /_ 不 (?:出|下来|完|会|住|熟|了)/],
     ["to learn by heart", /_ 了 .*才 背/],
-    ["to learn by heart", /_ 不 /],
+
     ["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/],
     ["to recite", /_ (?:成|得|不 出|完|一 遍)/],
   ],
@@ -1277,6 +1290,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],
   要: [
+    ["must", /_ 一 (\S+) 一 \1 \S/],
     // 饭 要 凉 了.
     [
       "to be about to",
@@ -1333,6 +1347,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
   ],
   走: [
+    ["to leave", /[^走 ] 一 _ $/],
     ["to leave", /临 _/],
     ["to leave", /(?:才 能|可以|能) _ (?:[吗了] )?$/],
     ["to leave", /_ 时 /],
@@ -1463,9 +1478,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     [
       "",
       ({ before, after, kindOf }) =>
-        /^[气笑哭累饿冷热忙困吓痛疼急美帅]$/.test(before) &&
+        /^[气笑哭累饿热忙困吓痛疼急美帅好多贵]$/.test(before) &&
         /^(?:verb|adj)$/.test(kindOf(after)) &&
-        !/^天[亮黑]$/.test(after),
+        !/^(?:天[亮黑]|晚)$/.test(after),
     ],
     ["to", /[寄送运发] (?!不 )(?:\S+ ){1,3}_ \S/],
     ["until", /只 _ \S|(?<!每 )_ (?:月底|年底|周末|年初|下周|下 个 月|星期\S|周\S) $/],
@@ -1570,6 +1585,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", /(?<!(?:^| )(?:一|\S*[完了]) .*)_ 想 /],
   ],
   哪: [
+    ["where", /[往去到从] _ \S/],
     // 我 哪 懂 这些.
     ["how", ({ after, isAsked, kindOf }) => !isAsked && (after === "是" || kindOf(after) === "verb")],
     ["where", /(?:^| )[在去到从住] _ (?:[呢啊了] )?$/],
@@ -1763,6 +1779,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   带: [
+    ["to gloss over", /(?:这么|一 句) _ 过/],
     ["to close", /门 _ 上/],
     ["to bring", /_ (?:\S+ ){1,3}来 /],
     ["with", /^_ (?:\S+ ){1,2}的 \S+ $/],
@@ -1791,6 +1808,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   穿: [["to put on", /_ [好上] |把 \S+ _/]],
   电: [["battery", /没 _ 了 /]],
   早: [
+    ["long ago", /_ (?:给|把|被|跟) .*了 /],
     ["good morning", /^_ [啊呀] |^(?:\S*[师姐哥叔姨们]|大家|[你您]) _ $/],
     ["long ago", /_ \S+ (?:\S+ )?了 /],
   ],
@@ -1855,7 +1873,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   对了: [["by the way", ({ before, after }) => isEdge(before) && after === "，"]],
   丢: [["to throw", /_ 过来|_ 过去/]],
-  考: [["to get", /_ 了 第/]],
+  考: [
+    ["to quiz", /_ (?:了 )?[我你他她]们? /],
+    ["to get", /_ 了 第/],
+  ],
   记: [
     ["to remember", /_ 在 (?:\S+ )?(?:心|脑)/],
     ["to write down", /_ 一下 (?:\S+ )?(?:电话|号码|地址|时间|名字|账) /],
@@ -1891,7 +1912,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["every", new RegExp(`_ ${NUMBER} (?:[天周年]|分钟|小时|个 (?:星期|小时|月)) `)],
   ],
   平常: [["usually", ({ after, kindOf }) => !isEdge(after) && after !== "的" && kindOf(after) !== "noun"]],
-  偏: [["a bit too", ({ after, kindOf }) => kindOf(after) === "adj"]],
+  偏: [
+    ["just", /_ (?:不|要|没)/],
+    ["a bit too", ({ after, kindOf }) => kindOf(after) === "adj"],
+  ],
   抵: [["to be worth", new RegExp(`_ ${NUMBER} `)]],
   时: [
     ["when", ({ before, kindOf }) => kindOf(before) === "verb"],
@@ -1929,11 +1953,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["super", /_ (?:机车|扯|瞎|雷|废|赞|猛|狂|夸张) /],
     [
       "super",
-      (near) => isBeforeAdjective(near) || MINDS.test(near.after) || /^(?:好|有|会)/.test(near.after),
+      (near) =>
+        isBeforeAdjective(near) ||
+        MINDS.test(near.after) ||
+        /^(?:好|有|会|爱|想|不|没|难|讨)/.test(near.after),
     ],
   ],
   不得了: [["extremely", /得 _/]],
   没: [
+    ["gone", /\S _ 了 (?:再|就|也|可以|还)/],
     ["gone", /\S _ 了 (?:吗 |吧 |呢 )?$/],
     ["to cover", /(?:水|汤|油|雪|草) _ 过 \S/],
   ],
@@ -1954,7 +1982,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   混: [["to get on", /_ (?:得|不 下去|日子|饭)/]],
   铺: [["shop", /(?:修车|包子|早点|药|肉|水果|当|铁匠|裁缝) _/]],
   就要: [["to want", /_ (?:\S*[十百千万]|\d+|\S+ [块元])/]],
-  砍: [["to bargain", /_ (?:到|掉|下)/]],
+  砍: [
+    ["to cut", /_ (?:掉 )?(?:\S+ )*(?:\S*组|部门|项目|预算|人|功能|戏|单子) /],
+    ["to bargain", /_ (?:到|掉|下)/],
+  ],
   辈: [["generation", /[这那] _/]],
   打包: [["to pack", /光 _|_ 到|行李|快递/]],
   青: [["blue", /_ 一 块/]],
@@ -1994,10 +2025,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   饭碗: [["job", /(?:保|丢|砸|抢|铁|找) .*_|_ (?:\S+ )?(?:保|丢|砸|没)/]],
   投机: [["to get on well", /(?:聊|谈|说) (?:\S+ )*_/]],
-  爆: [["to burst", /(?:水管|轮胎|车胎|气球) _/]],
+  爆: [
+    ["the extreme", /到 _ /],
+    ["to burst", /(?:水管|轮胎|车胎|气球) _/],
+  ],
   人称: [["known as", /_ \S/]],
   开刀: [["to make an example of", /拿 .*_/]],
-  顶: [["to talk back to", /_ (?:了 )?[我你他她]们? (?:一 |几 |两 )?(?:句|嘴)|_ 回去/]],
+  顶: [
+    ["braving", /_ 着 (?:\S+ )*(?:太阳|\S*雨|\S*风|\S*雪|压力)/],
+    ["with", /_ 着 /],
+    ["to talk back to", /_ (?:了 )?\S+ (?:[一几两] )句|_ (?:了 )?[我你他她]们? 嘴|_ 回去/],
+  ],
   锅: [["blame", /(?:甩|背|扔) (?:\S+ )?_ $|_ (?:\S+ )*(?:甩|背) /]],
   甩: [["to shift", /锅 (?:\S+ )?_/]],
   搓: [["to have", /_ (?:了 )?一? ?顿/]],
@@ -2012,16 +2050,47 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   磨: [["to wear out", /被 (?:\S+ )*_ 得/]],
   单: [["deal", /(?:[这那两三几大]|这 一) _ (?!\S*(?:人|身|衣|程|亲|位|独|手))/]],
   绝: [["amazing", /\S _ 了 $/]],
-  套: [["tricks", /(?:来|吃) .*这 (?:一 )?_ $/]],
-  吃: [["to fall for", /不 _ .*这 (?:一 )?套 $/]],
+  套: [
+    ["tricks", /吃 .*[这那] (?:一 )?_ $/],
+    ["tricks", /(?:来|吃) .*这 (?:一 )?_ $/],
+  ],
+  吃: [
+    ["to fall for", /_ .*[这那] (?:一 )?套 $/],
+    ["to fall for", /不 _ .*这 (?:一 )?套 $/],
+  ],
   欸: [["", ({ before }) => !isEdge(before)]],
   蛤: [["huh", ({ before }) => isEdge(before)]],
   不下: [["cannot", ({ before, kindOf }) => before.length === 1 && kindOf(before) === "verb"]],
-  动: [["", /把 \S+ 说 _ /]],
+  动: [
+    ["to use", /_ (?:了 )?刀/],
+    ["", /把 \S+ 说 _ /],
+  ],
   口气: [
     ["anger", /(?:咽|忍) .*_|_ (?:\S+ )*(?:咽|忍)/],
     ["breath", /[松叹喘吸] .*_/],
   ],
+  堵: [["to feel heavy", /(?:心里?|胸口) (?:\S+ )*_ /]],
+  茬: [["matter", /这 _/]],
+  撇: [["to curl", /嘴 .*_/]],
+  优化: [["to lay off", /被 (?:\S+ )?_ 了/]],
+  疙瘩: [["bad feeling", /心里 .*_|_ (?:\S+ )*解/]],
+  风声: [["rumours", /_ (?:\S+ )?紧|[有听走] (?:\S+ )*_/]],
+  分量: [["weight", /(?:说话|话) .*_|有 _/]],
+  处: [["to get on with", /[能好难] _ (?:$|的)/]],
+  捅: [
+    ["to stab", /_ .*刀/],
+    ["to cause", /_ .*(?:篓子|娄子)/],
+  ],
+  篓子: [["trouble", /[捅出] .*_/]],
+  底: [["true situation", /(?:摸|探|露|交) .*_|_ (?:\S+ )?摸/]],
+  栽: [["to come to grief", /_ 在 .*手[里上]/]],
+  滋味: [["feeling", /心里|不 是 _/]],
+  打气: [["to cheer up", /(?:给|为|替) .*_/]],
+  服: [["to admire", /_ (?:了 )?(?:[我你他她]们? |谁|气)/]],
+  调: [["to call up", /_ 出/]],
+  过不去: [["to be hard on", /跟 .*_/]],
+  黏: [["to stick", /_ 在 /]],
+  慌: [["terribly", /[堵闷闲累憋饿挤热渴] 得 _/]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

@@ -370,7 +370,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "diao4",
       ({ before, after }) =>
-        among("来 走 去 班 课 座位 休 岗").has(after) || before === "跑" || before === "跑了",
+        among("来 走 去 班 课 座位 休 岗 出 出来 离").has(after) || before === "跑" || before === "跑了",
     ],
   ],
   行: [
