@@ -507,6 +507,21 @@ test("the teacher's house keeps in its address what it shows, and a lesson's ste
   expect(addressOf(navigation.route)).toBe("/teacher");
 });
 
+test("in the teacher's house, too, what is tapped while the browser goes back comes after that", async () => {
+  const browser = aBrowser("/teacher");
+  const navigation = aNavigation(browser);
+  navigation.arrive();
+  navigation.openEntrance("teacher", { class: "a" });
+  const { go } = browser.history;
+  let answer = () => {};
+  browser.history.go = (by) => void (answer = () => go(by));
+  navigation.goBack();
+  navigation.openEntrance("teacher", { class: "b" });
+  answer();
+  await vi.waitFor(() => expect(addressOf(navigation.route)).toBe("/teacher?class=b"));
+  expect(browser.location.href).toBe("https://vexilo.test/teacher?class=b");
+});
+
 test("10,000 random ways with a browser that takes its time: what was opened last is in view", async () => {
   for (let seed = 1; seed <= 200; seed++) {
     const browser = aBrowser("/practice/words");

@@ -227,14 +227,16 @@ export class Navigation implements BackSteps {
   }
 
   openEntrance(entrance: EntranceName, parameters: Parameters = {}) {
-    if (entrance === "aboutYou") this.comeBack();
-    const route = { ...tabRoute("lessons", this.#sections.get("lessons")), entrance, parameters };
     // From one entrance to the next, "back" returns, and from the teacher's house to the tabs. From the others
     // it must not lead into the app: newcomers and anyone who has just signed out leave everything behind.
-    if (entrance === "teacher") this.#goTo(route, { opensPage: true });
-    else if (entrance === "aboutYou" || !this.route.entrance) this.#begin(route);
-    else if (entrance !== "start") this.#goTo(route, { opensPage: true });
-    else this.#replace(route);
+    const begins = entrance === "start" || entrance === "aboutYou" || !this.route.entrance;
+    const opensPage = entrance === "teacher" || !begins;
+    if (opensPage && this.#isBack) return this.#onceBack(() => this.openEntrance(entrance, parameters));
+    if (entrance === "aboutYou") this.comeBack();
+    const route = { ...tabRoute("lessons", this.#sections.get("lessons")), entrance, parameters };
+    if (opensPage) this.#goTo(route, { opensPage });
+    else if (entrance === "start" && this.route.entrance) this.#replace(route);
+    else this.#begin(route);
   }
 
   /** The page that stands alone shows something else; "back" skips what it showed before. */

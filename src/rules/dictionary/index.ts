@@ -9,7 +9,7 @@ export { meaningsHere } from "./meaningsHere.ts";
 export { kindsIn } from "./near.ts";
 export { hasCapital, isGivenName, isSomebody, mayBeName } from "./names.ts";
 export { readLine, type Names, type Token } from "./readings.ts";
-export { formIn, inTraditional, type FormOf, type PositionInLine as PlaceInLine } from "./traditional.ts";
+export { formIn, inTraditional, type FormOf } from "./traditional.ts";
 export { openSimplifier, type Simplifier } from "./simplified.ts";
 export { DictionarySearch, soughtText } from "./search.ts";
 export { remembering, wordBookOf, type KnownWord, type WordBook } from "./wordBook.ts";
