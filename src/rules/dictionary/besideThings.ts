@@ -159,6 +159,7 @@ const ROWS = `
 交 to pay: 费 钱 款 税 租 元 块
 交 to make (friends): 朋友
 交 to hand in: 作业 试卷 论文 报告
+缴 to pay: 租 费 税 钱 款
 接 to fill: _水 _热水 _一杯 _满
 接 to connect: _电 _线 _网 _电源 _电脑
 接 to catch: _球 _住

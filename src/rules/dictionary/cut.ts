@@ -223,7 +223,7 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   没关系: ({ earlier }) => (/^[跟和与同]$/.test(earlier) ? 1 : 0),
   // 衣服 都 没 收, but 没收 手机.
   没收: ({ before: last, after }) =>
-    /^(?:钱|到|过|你|我|拾)$/.test(after) || (/^[都还也]$/.test(last) && isEdge(after)) ? 1 : 0,
+    /^(?:钱|到|过|拾)$|^[我你他她您]们?$/.test(after) || (/^[都还也]$/.test(last) && isEdge(after)) ? 1 : 0,
   没用: before(/^[过完]$/),
   别说: before(/^(?:[了他她我你]|出去|出来|谎|。|！|)$/),
   别管: before(/^(?:[我他她它了]|他们|别人|闲事|。|！|)$/),
@@ -325,6 +325,7 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   做到: before(/^(?:年底|月底|周末|半夜|深夜|很晚|晚上|几|退休|\S*[点岁])$/),
   水滴: before(/^[着到下在]$/),
   出新: () => 1,
+  拍点: () => 1,
   认错: before(/^[人门字路车]$/),
   就要: before(/^(?:[这那一两]|[这那]个|\d+)$/),
   才学: before(/^[了会到过]$/),

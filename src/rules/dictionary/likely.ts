@@ -116,6 +116,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   回去: onTheWay("back"),
   过来: onTheWay("over"),
   冲: [
+    ["blunt", /(?:讲话|说话|语气|口气|脾气) (?:\S+ )?_ $/],
     ["at", /_ (?:着 )?[我你他她]们? (?!来|去)\S/],
     ["because of", /就 _ [这那着]/],
     ["at", /_ [我你他她] (?:\S+ )?(?:笑|喊|叫|挥手|点头|发火|吼|招手)/],
@@ -149,6 +150,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
   看: [
+    ["to take a fancy", /_ 对 (?:了 )?眼/],
     ["to watch", /_ (?:\S+ ){0,2}(?:卡通|动画|直播|影集|电影|球|表演) /],
     ["to depend on", /^(?:就 |全 |都 )?_ [你我他她]们? [了的] $/],
     ["to watch", /_ \S+ (?:们 )?(?:跳舞|唱歌|表演|打球|玩|比赛) /],
@@ -197,6 +199,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["this", ({ before, after, kindOf }) => /^[请对由向在于]$/.test(before) && kindOf(after) === "noun"],
   ],
   准: [
+    ["surely", /_ (?:能|会|挨骂|挨|没|是|行)/],
     ["surely", /_ (?:得|会|能|是|没|行) /],
     ["to be allowed", /不 _ \S/],
   ],
@@ -269,6 +272,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   座: [["", /有 _ \S/]],
   化: [["to melt", /_ [了掉]/]],
   提: [
+    ["to rise", /(?:速度|成绩|效率) (?:\S+ )?_ /],
     ["to mention", /_ 过 [我你他她]/],
     ["to mention", /[别不] _|_ (?:起|到)/],
   ],
@@ -291,6 +295,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /],
   ],
   本: [
+    ["capital", /连 _ [都也]|(?:亏|赔|够|回) _/],
     ["", /[借带买看写读送拿找挑选翻] _ \S/],
     ["notebook", /(?:作业|练习|笔记|日记|生词) _/],
   ],
@@ -342,6 +347,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   拍: [
+    ["to slap", /(?:桌子?|桌 上|往 \S+ 上) (?:一 )?_|_ 桌/],
     ["to take", /照|相|片|视频|电影|什么/],
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
@@ -364,6 +370,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["discount", /打 .*_/],
   ],
   长: [
+    ["to grow", /多 _ (?:个|点)/],
     ["to grow", /_ (?:哪儿|哪里|在) /],
     ["to grow", /_ (?:回来|出来) /],
     [
@@ -381,11 +388,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["work", /(?:[干个点]|体力|什么) _/],
   ],
   生: [
+    ["out of practice", /手 _ /],
     ["to be born", /(?:在 \S+|[年月日号]) _ 的 $/],
     ["raw", /_ 的 (?!是)|[吃喝] _ /],
   ],
   生活: [["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
   约: [
+    ["to ask out", /_ (?:了 )?(?:人家|女生|男生|女孩|姑娘) /],
     ["to arrange to meet", /(?:就|那|先|再) _ \S+ 点/],
     ["appointment", /[改有预] _/],
     ["to arrange to meet", /(?:周末|明天|今晚|改天) _/],
@@ -512,6 +521,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["size", new RegExp(`${NUMBER} _ `)],
   ],
   接: [
+    ["to take up", /_ (?:我 的 |他 的 )?话 /],
     ["to answer", /怎么 (?:还 )?[不没] _/],
     ["to answer", /(?:快|没 人) _ (?:啊 )?$/],
     ["to take", /_ 过/],
@@ -561,6 +571,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   白: [["in vain", isBeforeVerb]],
   内: [["within", /(?:[天年月日]|小时|分钟) _/]],
   火: [
+    ["popular", /(?:[条首]|视频|歌|书|剧) _ 了 /],
     ["popular", /(?:歌|剧|电影|视频|店|节目|书|[他她]) (?:\S+ )?_ (?:了|起来|过)/],
     ["heat", /[用开转改关] [大小中] _|[大小中] _ [煮炒炖蒸煎熬]/],
     ["popular", /[很最太] _/],
@@ -630,6 +641,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to call", /_ (?:了 )?(?:个 )?暂停/],
     ["to call", /_ 得 [我你他她]/],
     ["to shout", /在 (?!狗|猫)\S+ (?:\S+ )?_ (?:了 |着 )?$/],
     ["to call", /_ (?:了 |过 )?(?:计程车|出租车|的士|\S*车|救护车) /],
@@ -724,6 +736,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   一点: [["point", /[这那] _/]],
   上: [
+    ["to start up", /_ 了 .*(?:生产线|项目|设备)/],
     ["up to", /_ [百千万] \S/],
     ["at", /在 会 _ /],
     ["to go up", /_ [不得] 去 /],
@@ -751,6 +764,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to spend", /_ (?:了 )?血本/],
     ["to get down", /_ [不得] [来去] /],
     ["to cook", /_ (?:了 )?(?:一 )?[碗锅] (?:\S+ )?\S*(?:面|面条|饺子|馄饨) /],
     ["to be let off", /台阶 _ /],
@@ -824,6 +838,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["gentleman", /(?:^|[位老] )_/],
   ],
   关: [
+    ["to concern", /不 _ [我你他她]|_ [我你他她]们? (?:的 |什么 )事/],
     ["to turn down", /_ 小 /],
     ["to lock", /_ (?:在|进) /],
     ["to turn down", /_ 小 /],
@@ -902,6 +917,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
   包: [
+    ["packet", /(?:[了掉买吃抽] )[一两三四五几] _ $/],
+    ["to give", /_ (?:了 )?(?:个 |一 个 )?(?:大 )?红包/],
     ["to leave to", /_ 在 \S+ 身上/],
     ["to give", /红包 .*_ /],
     ["packet", new RegExp(`${NUMBER} _ (?:\\S*[烟糖面药]|纸巾|饼干|薯片|零食|瓜子|种子) `)],
@@ -970,6 +987,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["broken", /(?:车|手机|电脑|机|电视|空调|电梯|灯|锁) _ [过在]/],
   ],
   多: [
+    ["more", /_ 长 (?:个|点)/],
     ["much", /收敛 _ 了 $/],
     ["", /没 _ 大/],
     ["more", /(?:要|得|会|想) _ [花带买付等睡吃]/],
@@ -980,6 +998,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["much", ({ before, after, kindOf }) => kindOf(before) === "adj" && after === "了"],
   ],
   天: [
+    ["", /[吵闹] 翻 了 _/],
     ["sky", /_ (?:\S+ )?塌/],
     ["heavens", /^_ [啊哪呐呀] $/],
     ["weather", /^_ (?:\S+ )?[冷热凉暖]/],
@@ -1047,6 +1066,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["done", (near) => isBehindVerb(near) && /^[写做洗修改弄煮烧炒缝画织取填订买付]$/.test(near.before)],
   ],
   对: [
+    [
+      "by the way",
+      ({ before, behind: [after, next = ""] }) => isEdge(before) && after === "了" && /^[，,]$/.test(next),
+    ],
     ["to", /_ 一 (?:个|位) /],
     ["pair", /(?:^| )[买送戴生要] (?:了 )?_ \S/],
     ["by the way", ({ before, behind: [after, next] }) => isEdge(before) && after === "了" && next === "，"],
@@ -1133,6 +1156,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   排: [
+    ["to rank", /(?:产量|成绩|分数|业绩) (?:\S+ )*_ (?:到|在)/],
     [
       "to queue",
       new RegExp(
@@ -1338,6 +1362,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["to treat", /_ .*下馆子/],
     ["to ask", /_ (?:[我你他她]们?|\S*[哥姐弟妹爸妈友]) (?:当|做|去|来|帮) /],
     ["please", /_ (?:不要|别|勿|先|在|将|把|于) /],
     ["to treat", /_ (?:[我你他她]们?|大家) (?:吃饭|吃|喝|看 电影|吃 \S+|撮) /],
@@ -1629,7 +1654,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         (PEOPLE.has(after) || /^(?:noun|det|pron)$/.test(kindOf(after))),
     ],
   ],
-  一边: [["aside", /[放站扔坐推] (?:在 |到 )?_ /]],
+  一边: [
+    ["aside", /[在到往] _ /],
+    ["aside", /[放站扔坐推] (?:在 |到 )?_ /],
+  ],
   加入: [["to add", /_ .*[盐糖油醋酱葱蒜姜椒水奶蛋粉肉菜] /]],
   米: [["rice", ({ before }) => !counts(before) && !/[多高长深宽]$/.test(before)]],
   堆: [["pile", /(?:^| )[一几大小两] _/]],
@@ -1779,6 +1807,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   带: [
+    ["to train", /(?:手把手|师傅) (?:\S+ )?_ [我你他她]/],
     ["to gloss over", /(?:这么|一 句) _ 过/],
     ["to close", /门 _ 上/],
     ["to bring", /_ (?:\S+ ){1,3}来 /],
@@ -1855,13 +1884,19 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   万一: [["in case", /_/]],
   净: [["only", isBeforeVerb]],
   开始: [["at first", /(?:^| )一 _ /]],
-  按: [["to press", /怎么 _|_ (?:了 )?$/]],
+  按: [
+    ["to press", /_ 在 (?:\S+ )*[上下里]/],
+    ["to press", /怎么 _|_ (?:了 )?$/],
+  ],
   抓: [
     ["to scratch", /猫 (?:\S+ )?_ (?:$|了|[伤破花坏]|[我你他她]|沙发)/],
     ["to hold on to", /_ 着 /],
   ],
   差不多: [["much the same", /[跟和] .*_/]],
-  翻: [["", /笑 _/]],
+  翻: [
+    ["to raise hell", /[吵闹] _ 了 天/],
+    ["", /笑 _/],
+  ],
   不如: [
     ["how about", /_ .*吧 $/],
     ["better to", isBeforeVerb],
@@ -2046,9 +2081,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   拨: [["group", new RegExp(`${NUMBER} _`)]],
   渣: [["scum", /(?:男|男人|人) _|是 (?:个 )?_ $/]],
   电动: [["video games", /(?:打|玩) (?:\S+ )*_ $/]],
-  泡: [["to spend one's time", /_ 在 (?:图书馆|实验室|网吧|网咖|办公室|教室|厨房|健身房|酒吧|家里)/]],
+  泡: [
+    ["to make", /_ (?:了 )?(?:[一几两] )?[壶杯碗] /],
+    ["to spend one's time", /_ 在 (?:图书馆|实验室|网吧|网咖|办公室|教室|厨房|健身房|酒吧|家里)/],
+  ],
   磨: [["to wear out", /被 (?:\S+ )*_ 得/]],
-  单: [["deal", /(?:[这那两三几大]|这 一) _ (?!\S*(?:人|身|衣|程|亲|位|独|手))/]],
+  单: [
+    ["deal", /一 _ [都也]/],
+    ["deal", /(?:[这那两三几大]|这 一) _ (?!\S*(?:人|身|衣|程|亲|位|独|手))/],
+  ],
   绝: [["amazing", /\S _ 了 $/]],
   套: [
     ["tricks", /吃 .*[这那] (?:一 )?_ $/],
@@ -2088,9 +2129,38 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   打气: [["to cheer up", /(?:给|为|替) .*_/]],
   服: [["to admire", /_ (?:了 )?(?:[我你他她]们? |谁|气)/]],
   调: [["to call up", /_ 出/]],
-  过不去: [["to be hard on", /跟 .*_/]],
+  过不去: [
+    ["to be embarrassing", /(?:面子|心里) .*_/],
+    ["to be hard on", /跟 .*_/],
+  ],
   黏: [["to stick", /_ 在 /]],
-  慌: [["terribly", /[堵闷闲累憋饿挤热渴] 得 _/]],
+  慌: [
+    ["to be at a loss", /_ 了 手脚/],
+    ["terribly", /[堵闷闲累憋饿挤热渴] 得 _/],
+  ],
+  一手: [["with one hand", /_ (?:[拉拿抱牵拎提抓扶撑]) /]],
+  沿: [["edge", /(?:锅|碗|床|帽|井) _/]],
+  实在: [["honest", /(?:很|人|觉得 \S+|挺|特别) _ $/]],
+  腻: [["to cling together", /_ 在 一/]],
+  晾: [["to leave out in the cold", /[我你他她]们? _ 在 /]],
+  扛: [["to cope", /_ [不得] 住/]],
+  架: [["to set up", /_ (?:个 |了 |起 )*(?:网站|梯子|锅|桥|帐篷)/]],
+  拉: [["to pick up", /_ (?:了 |过 )?(?:个 |一 个 |几 个 )?(?:客人|乘客|客|活儿?) /]],
+  报: [["reward", /好 _ /]],
+  不好意思: [["embarrassed", /怪 _|觉得 .*_|(?:很|挺|有点儿?) _/]],
+  出头: [
+    ["to make one's way", /孩子|终于 .*_|_ 了|_ 天/],
+    ["to stand up", /[替为帮给] .*_/],
+  ],
+  凶: [["wildly", /越 _ $|得 .*_ $/]],
+  手脚: [["", /慌 了 _/]],
+  押: [["to march", /_ (?:\S+ )?(?:去|到|回|送) /]],
+  烟: [["cigarette", /[扔戒买借递点掐] (?:\S+ )?_|把 _ /]],
+  吹: [["to boast", /(?:逢 人 就|就 会|爱|瞎) _ $|_ 自己/]],
+  起泡: [["to get blisters", /(?:嘴|脚|手) (?:\S+ )*_/]],
+  香: [["with appetite", /吃 [不得] (?:很 |真 |特别 )?_ /]],
+  破: [["to pass", /_ (?:了 )?\S*[十百千万亿] /]],
+  缝: [["slit", /成 (?:了 )?_ /]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

@@ -166,6 +166,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["huan2", ({ behind }) => isSum(behind) || (isPersonsName(behind[0] ?? "") && isSum(behind.slice(1)))],
   ],
   长: [
+    // 多 长 个 心眼.
+    ["zhang3", ({ around }) => /多 _ (?:个|点) /.test(around)],
     ["zhang3", ({ around }) => /_ [不得] [高大胖]/.test(around)],
     // 日子 还 长 着 呢.
     ["chang2", ({ around }) => /(?:日子|路|时间|夜) (?:\S+ )*_ 着 呢/.test(around)],
@@ -384,6 +386,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   宿: [["xiu3", ({ before }) => counts(before)]],
   // 留 一 条 缝, but 缝 扣子.
   缝: [
+    // 眼睛 眯 成 了 缝.
+    ["feng4", ({ around }) => /成 (?:了 )?_ /.test(around)],
     [
       "feng4",
       ({ before, after, kindOf }) =>

@@ -13,21 +13,21 @@ const THINGS = among(
 );
 /** Their halves are verbs and adjectives as well: 受 了 点 伤, 吃 了 一 惊. */
 const PAIRS = among(
-  "冲凉 傻眼 考试 截图 感冒 理发 照相 上网 出丑 毕业 结婚 离婚 吃惊 吃亏 吃醋 发烧 退烧 发呆 打赌 散步 握手 出差 出国 操心 担心 受伤 道谢 说谎 帮忙 生病 请客 跑步 翻脸 甩锅 开窍 点头 摇头 收手 牵线",
+  "冲凉 傻眼 考试 截图 感冒 理发 照相 上网 出丑 毕业 结婚 离婚 吃惊 吃亏 吃醋 发烧 退烧 发呆 打赌 散步 握手 出差 出国 操心 担心 受伤 道谢 说谎 帮忙 生病 请客 跑步 翻脸 甩锅 开窍 点头 摇头 收手 牵线 上手",
 );
 /** Their picture says nothing of what is meant: 碰 了 个 钉子, 拍 老板 马屁. */
 const PICTURES = among(
   "碰钉子 开夜车 泼冷水 吃老本 拍马屁 炒鱿鱼 放鸽子 帮倒忙 出洋相 唱反调 吹牛皮 拖后腿 扯后腿 钻空子 打退堂鼓 卖关子 走弯路 走后门 " +
     "出风头 伤脑筋 动脑筋 闹笑话 闹别扭 凑热闹 翻白眼 吃苦头 碰运气 打招呼 打交道 打瞌睡 打哈欠 打喷嚏 打官司 发脾气 闹脾气 耍脾气 " +
-    "下功夫 背黑锅 打圆场 吃闭门羹 发牢骚 管闲事 占便宜 栽跟头 挑毛病 吊胃口 拿主意 添麻烦 惹麻烦 找麻烦 丢面子 给面子 出难题 穿小鞋 吃醋 画大饼 碰一鼻子灰 打折扣 露馅 松口气 捅娄子 捅马蜂窝 留一手 打水漂 打翻醋坛子",
+    "下功夫 背黑锅 打圆场 吃闭门羹 发牢骚 管闲事 占便宜 栽跟头 挑毛病 吊胃口 拿主意 添麻烦 惹麻烦 找麻烦 丢面子 给面子 出难题 穿小鞋 吃醋 画大饼 碰一鼻子灰 打折扣 露馅 松口气 捅娄子 捅马蜂窝 留一手 打水漂 打翻醋坛子 打回票",
 );
 /** Whoever has fried a plate of squid has fired nobody. */
 const PIECES = /^[盘只块条斤份碗双辆扇]$/;
 const FURTHEST = 7;
 const opens = (word: string) =>
-  /^(?:[了过完个着好张场趟不得]|点儿?|半天|什么)$/.test(word) || counts(word) || PEOPLE.has(word);
+  /^(?:[了过完个着起好张场趟不得]|点儿?|半天|什么)$/.test(word) || counts(word) || PEOPLE.has(word);
 /** 报 过 两 次 名: nothing else stands between the halves. */
-const LIGHT = /^(?:[了过完个着点次回趟场天年月周顿通番下的大小好]|半天|小时|分钟|星期|个月|一下)$/;
+const LIGHT = /^(?:[了过完个着起点次回趟场天年月周顿通番下的大小好]|半天|小时|分钟|星期|个月|一下)$/;
 
 /** Of "(of a seed) to germinate" what anybody needs first. */
 const briefest = ({ senses: [[first = ""] = []] }: KnownWord) =>
