@@ -61,6 +61,13 @@ test.each([
   expect(judgeOwnSentence(answer, models, vocabulary).judgement).toBe(judgement);
 });
 
+test("of a sentence without an end nobody can tell", () => {
+  const [ten, eleven] = [10, 11].map((clauses) => "我八点上课。".repeat(clauses)) as [string, string];
+  const judge = (sentence: string) =>
+    judgeOwnSentence(sentence, [model("我 八 点 上课 。")], vocabulary).judgement;
+  expect([ten, eleven].map(judge)).toEqual(["right", "unsure"]);
+});
+
 test.each([
   ['我说: "你好!" (真的?)', "我说：你好！（真的？）"],
   ["3.5, 1,000 = 8:30.", "3.5，1,000=8:30。"],

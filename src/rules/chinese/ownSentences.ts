@@ -125,6 +125,9 @@ function lateIn(words: readonly Word[]): string | undefined {
   return `The time stands before what one does: ${right}.`;
 }
 
+/** Each is compared with each of the model. Nobody practises with longer sentences. */
+const MOST_CLAUSES = 10;
+
 function judgeBesideModels(
   answer: string,
   models: readonly Line[],
@@ -139,8 +142,9 @@ function judgeBesideModels(
     { tSimplified: pieces, tPinyin: pieces.map((piece) => readings.get(piece) ?? "") },
     kindOf,
   );
-  const words = own.flatMap((clause) => clause.words);
   const lines = models.map((line) => clausesOf(line, kindOf));
+  if ([own, ...lines].some((clauses) => clauses.length > MOST_CLAUSES)) return undefined;
+  const words = own.flatMap((clause) => clause.words);
   const counted = countedIn(lines);
   const judged = (judgement: SentenceJudgement["judgement"], explanation = "", correction = answer) => ({
     judgement,
