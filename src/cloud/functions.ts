@@ -16,7 +16,7 @@ import {
 } from "../rules/records/kinds.ts";
 import {
   LONGEST_TITLE,
-  LONGEST_ARTICLE,
+  LONGEST_OF_EDITORS,
   LONGEST_TRANSLATION,
   MOST_LINES,
 } from "../rules/texts/articleLengths.ts";
@@ -160,7 +160,7 @@ export const CLOUD_FUNCTIONS = {
       // Never like that of a lesson or a course.
       id: matching(/^[A-Za-z]{20}$/, "NewefghijKlmnopqrstu"),
       title: typed(LONGEST_TITLE),
-      text: typed(LONGEST_ARTICLE),
+      text: typed(LONGEST_OF_EDITORS),
     }),
     reply: reply<number>(),
   },
@@ -180,7 +180,7 @@ export const CLOUD_FUNCTIONS = {
         choiceQuestions: questions,
         sections: list(lineChange, MOST_LINES),
         // Some articles have more lines than one may save, and can still be shortened.
-        begun: linesUpTo(LONGEST_ARTICLE),
+        begun: linesUpTo(LONGEST_OF_EDITORS),
         begunQuestions: questions,
       },
     ),

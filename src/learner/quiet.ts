@@ -24,3 +24,6 @@ export async function whenQuiet(settling = SETTLING): Promise<void> {
     await pause(100);
   }
 }
+
+/** For `autorun`: it runs when the page in view stands, and so again after each change. */
+export const afterQuiet = { scheduler: (run: () => void) => void whenQuiet().then(run) };

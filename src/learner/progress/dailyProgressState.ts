@@ -2,21 +2,20 @@ import { computed, makeObservable } from "mobx";
 import { type Day, dayOf, weekKey } from "../../rules/calendar.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import type { UserSettings } from "../../rules/people/settings.ts";
-import { dayProgress, type DayProgress } from "../../rules/study/dayProgress.ts";
-import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
-import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
 import {
+  dayProgress,
+  type DayProgress,
   countsOf,
-  DAILY_GOAL,
   lastSevenDays,
   NO_WORDS,
   noteWord,
-  rescueGoal,
-  streakOn,
   wordsFromProgress,
   type CountsByDay,
   type DayWords,
-} from "../../rules/study/studyDays.ts";
+} from "../../rules/study/dayProgress.ts";
+import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
+import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
+import { DAILY_GOAL, rescueGoal, streakOn } from "../../rules/study/streak.ts";
 import type { TextProgress } from "../../rules/texts/textProgress.ts";
 import type { WordProgress } from "../../rules/words/wordProgress.ts";
 import type { Clock } from "../clock.ts";

@@ -19,6 +19,7 @@ import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Clock } from "../clock.ts";
 import { type Known, KnowledgeOfStore } from "../knowledge.ts";
 import type { TextProgressStore } from "../progress/textProgressStore.ts";
+import { afterQuiet } from "../quiet.ts";
 import type { PreferencesStore } from "../settings/preferencesStore.ts";
 import type { SettingsStore } from "../settings/settingsStore.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
@@ -28,7 +29,6 @@ const NEW_DAYS = 3;
 
 /** So many of the latest articles come to the phone before anybody opens them. */
 const AHEAD = 6;
-const AFTER_FIRST_SCREEN = 3_000;
 
 type Entries = readonly TextListEntry[];
 
@@ -105,7 +105,7 @@ export class TextLists implements LearnerStore {
     // Changing the level brings its lessons at once.
     this.#stops.push(
       autorun(() => this.followLevel(this.#settings.hskLevel)),
-      autorun(() => this.#fetchAhead(), { delay: AFTER_FIRST_SCREEN }),
+      autorun(() => this.#fetchAhead(), afterQuiet),
     );
   }
 

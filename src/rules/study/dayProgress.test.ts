@@ -1,5 +1,9 @@
 import { expect, test } from "vitest";
-import { dayProgress } from "./dayProgress.ts";
+import { addDays } from "../calendar.ts";
+import { newWordProgress } from "../words/wordProgress.ts";
+import { dayProgress, noteWord, wordsOfDay } from "./dayProgress.ts";
+
+const TODAY = "2027-03-29";
 
 test("counts read in both forms, and a spoiled day costs no other", () => {
   const stored = {
@@ -24,4 +28,19 @@ test("counts read in both forms, and a spoiled day costs no other", () => {
     fresh: {},
   });
   expect(dayProgress.toCloud(read)).toMatchObject({ day_progress: { "2027-01-31": [12, 3] } });
+});
+
+test("the words of a day end with it, and a word is new only once", () => {
+  const before = newWordProgress("吃", 1, 0);
+  const after = { ...before, userWordLevel: 0 };
+  const first = noteWord(undefined, before, after, true, TODAY);
+  expect(first).toEqual({ day: TODAY, studied: ["吃"], leveled: ["吃"], fresh: ["吃"] });
+  expect(noteWord(first, after, after, true, TODAY)).toEqual(first);
+  // Above the gold medal a word only rests longer.
+  const [gold, resting] = [4, 5].map((userWordLevel) => ({ ...before, userWordLevel }));
+  expect(noteWord(undefined, gold, resting!, true, TODAY).leveled).toEqual([]);
+  expect(noteWord(first, before, before, false, TODAY)).toBe(first);
+  const tomorrow = addDays(TODAY, 1);
+  expect(wordsOfDay(first, tomorrow).studied).toEqual([]);
+  expect(noteWord(first, after, after, true, tomorrow)).toMatchObject({ studied: ["吃"], fresh: [] });
 });

@@ -8,9 +8,11 @@ export const LONGEST_TITLE = 50;
 /** A translation has room for so many letters for each Chinese character. */
 const LETTERS = 8;
 
-export const LONGEST_ARTICLE = 5000;
-export const LONGEST_TRANSLATION = LETTERS * LONGEST_ARTICLE;
-const articleLimit = (role: UserRole) => (isEditor(role) ? LONGEST_ARTICLE : 1000);
+/** How many characters learners may write, and how many editors. */
+export const LONGEST_OWN_ARTICLE = 1000;
+export const LONGEST_OF_EDITORS = 5000;
+export const LONGEST_TRANSLATION = LETTERS * LONGEST_OF_EDITORS;
+const articleLimit = (role: UserRole) => (isEditor(role) ? LONGEST_OF_EDITORS : LONGEST_OWN_ARTICLE);
 /** With the title. The longest article has fewer, unless it is a list of words. */
 export const MOST_LINES = 1200;
 

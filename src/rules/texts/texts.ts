@@ -26,7 +26,7 @@ import {
   textUpTo,
 } from "../records/kinds.ts";
 import { field, optional, record, required, sparse, byServer, recordAt } from "../records/record.ts";
-import { LONGEST_ARTICLE, LONGEST_TRANSLATION } from "./articleLengths.ts";
+import { LONGEST_OF_EDITORS, LONGEST_TRANSLATION } from "./articleLengths.ts";
 
 /** How a character of a line is built from others. */
 export const characterDecomposition = record("CharacterDecomposition", {
@@ -60,7 +60,7 @@ const wordMeaning: Kind<WordMeaning> = {
 };
 
 /** A line that is new is one word until the server has cut it. */
-const words = list(textUpTo(LONGEST_ARTICLE), LONGEST_ARTICLE);
+const words = list(textUpTo(LONGEST_OF_EDITORS), LONGEST_OF_EDITORS);
 
 /** One line of a text: a sentence, what a speaker says, or the title. */
 export const dialogueLine = record(
@@ -77,11 +77,11 @@ export const dialogueLine = record(
     translation: field(["translation", "5"], textUpTo(LONGEST_TRANSLATION), ""),
     failed: field(["failed", "8"], flag, false),
     training: optional(["training", "11"], text),
-    matches: optional(["matches", "15"], list(characterDecomposition, LONGEST_ARTICLE)),
+    matches: optional(["matches", "15"], list(characterDecomposition, LONGEST_OF_EDITORS)),
     /** Whether an editor has looked through them. */
     matchStatus: optional(["match_status", "16"], matchStatus),
     /** As its author typed it, where that says more than its words: 我 叫 欧阳娜娜。 */
-    typed: optional(["typed", "17"], textUpTo(LONGEST_ARTICLE)),
+    typed: optional(["typed", "17"], textUpTo(LONGEST_OF_EDITORS)),
     /** Nobody wrote the translation: it goes when the line says something else. */
     byMachine: optional(["by_machine", "18"], flag),
     /** Somebody has corrected the pinyin: it stays when the words are looked up again. */

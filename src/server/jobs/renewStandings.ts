@@ -9,7 +9,7 @@ import {
   type StandingFigures,
 } from "../../rules/study/standings.ts";
 import { type UsageSummary, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
-import { streakOn } from "../../rules/study/studyDays.ts";
+import { streakOn } from "../../rules/study/streak.ts";
 import { DAY, SECOND } from "../../rules/time.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Documents } from "../documents/index.ts";

@@ -1,7 +1,7 @@
 import { addDays, startOfMonth, startOfWeek, type Day } from "../../rules/calendar.ts";
-import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { dayProgress, countsOf } from "../../rules/study/dayProgress.ts";
 import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
-import { countsOf, DAILY_GOAL } from "../../rules/study/studyDays.ts";
+import { DAILY_GOAL } from "../../rules/study/streak.ts";
 import type { Documents } from "../documents/index.ts";
 import { studiedByDay } from "../people/studied.ts";
 import type { Notice } from "./notices.ts";

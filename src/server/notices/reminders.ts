@@ -1,7 +1,8 @@
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
 import { addDays, type Day } from "../../rules/calendar.ts";
 import { userSettings, type UserSettings, wantsStudyReports } from "../../rules/people/settings.ts";
-import { DAILY_GOAL, rescueGoal, streakOn, type CountsByDay } from "../../rules/study/studyDays.ts";
+import { type CountsByDay } from "../../rules/study/dayProgress.ts";
+import { DAILY_GOAL, rescueGoal, streakOn } from "../../rules/study/streak.ts";
 import { HOUR, pause } from "../../rules/time.ts";
 import { counted } from "../../rules/wording.ts";
 import { reminderPlan } from "../collections/serverDocuments.ts";

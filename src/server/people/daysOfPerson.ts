@@ -1,7 +1,7 @@
 import { dayOf } from "../../rules/calendar.ts";
-import { dayProgress } from "../../rules/study/dayProgress.ts";
+import { dayProgress, countsOf } from "../../rules/study/dayProgress.ts";
 import { usageSummary } from "../../rules/study/statistics.ts";
-import { countsOf, streakOn } from "../../rules/study/studyDays.ts";
+import { streakOn } from "../../rules/study/streak.ts";
 import type { Documents } from "../documents/index.ts";
 
 /** Where somebody lives, as the app last told. */

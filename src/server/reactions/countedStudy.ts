@@ -1,9 +1,9 @@
 import type { Change } from "../../cloud/documents.ts";
 import { addDays, type Day, dayOf } from "../../rules/calendar.ts";
-import { type DayCounts, dayProgress } from "../../rules/study/dayProgress.ts";
+import { type DayCounts, dayProgress, countsOf, NO_WORDS } from "../../rules/study/dayProgress.ts";
 import { wordsOfMonth } from "../../rules/study/months.ts";
 import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
-import { countsOf, DAILY_GOAL, FLAMES, NO_WORDS, streakOn } from "../../rules/study/studyDays.ts";
+import { DAILY_GOAL, FLAMES, streakOn } from "../../rules/study/streak.ts";
 import type { Documents } from "../documents/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { studiedByDay } from "../people/studied.ts";

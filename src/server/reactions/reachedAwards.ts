@@ -2,7 +2,7 @@ import { userProfile } from "../../rules/people/profiles.ts";
 import { evaluateAwards } from "../../rules/study/awards.ts";
 import { dayProgress } from "../../rules/study/dayProgress.ts";
 import { sectionsOfPath, sumCounts, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
-import { longestStreak, streakOn } from "../../rules/study/studyDays.ts";
+import { longestStreak, streakOn } from "../../rules/study/streak.ts";
 import { COURSE_IDS, textProgress } from "../../rules/texts/textProgress.ts";
 import { takingPauses } from "../limits/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";

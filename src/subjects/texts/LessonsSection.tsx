@@ -5,6 +5,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import { isReached } from "../../learner/cloud/phoneIsOffline.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
+import { whenQuiet } from "../../learner/quiet.ts";
 import { textRepository } from "../../learner/texts/textRepository.ts";
 import { pick } from "../../rules/chance.ts";
 import { TOPICS } from "../../rules/people/preferences.ts";
@@ -18,7 +19,6 @@ export { StreakFigure as TopLeft, WordsFigure as TopRight } from "../progress/in
 
 /** What most people open next is on the phone before the next tunnel. */
 const AHEAD = 4;
-const AFTER_FIRST_SCREEN = 3_000;
 
 function useFetchedAhead(lessons: Known<readonly TextListEntry[]>) {
   const learner = useLearner();
@@ -28,10 +28,11 @@ function useFetchedAhead(lessons: Known<readonly TextListEntry[]>) {
     .map(({ id }) => id)
     .join();
   useEffect(() => {
-    const soon = setTimeout(() => {
-      learner.use(textRepository).fetchAhead(next.split(",").filter(Boolean));
-    }, AFTER_FIRST_SCREEN);
-    return () => clearTimeout(soon);
+    let isInView = true;
+    void whenQuiet().then(() => {
+      if (isInView) learner.use(textRepository).fetchAhead(next.split(",").filter(Boolean));
+    });
+    return () => void (isInView = false);
   }, [learner, next]);
 }
 

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Bone, Card, Icon } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { weekdayText } from "../../../rules/calendar.ts";
-import type { Flame } from "../../../rules/study/studyDays.ts";
+import type { Flame } from "../../../rules/study/streak.ts";
 import { counted } from "../../../rules/wording.ts";
 import { weekBars } from "./charts.ts";
 import styles from "./statistics.module.css";

@@ -2,7 +2,7 @@
 
 import { sum } from "../../../rules/lists.ts";
 import type { DayCounts } from "../../../rules/study/dayProgress.ts";
-import { DAILY_GOAL } from "../../../rules/study/studyDays.ts";
+import { DAILY_GOAL } from "../../../rules/study/streak.ts";
 
 const FULL = 120;
 const SMALLEST = 20;

@@ -2,6 +2,7 @@ import { autorun, computed, makeObservable, untracked } from "mobx";
 import { FollowedRecord, stamped } from "../../../learner/followedRecord.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import type { Learner } from "../../../learner/learner.ts";
+import { afterQuiet } from "../../../learner/quiet.ts";
 import { textRepository } from "../../../learner/texts/textRepository.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
@@ -26,7 +27,6 @@ export interface PathSection extends Lessons, Omit<Section, "ids"> {}
 
 /** Lessons that should open in a tunnel too are fetched when the screen has settled. */
 const AHEAD = 4;
-const AFTER_FIRST_SCREEN = 2_000;
 
 const NO_PATH = learningPath.fromCloud({});
 
@@ -60,10 +60,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     });
     learner.textLists.followLevel(hskLevel);
     learner.use(textWordLists).follow(hskLevel);
-    this.#stops = [
-      autorun(() => this.#keepUp()),
-      autorun(() => this.#fetchAhead(), { delay: AFTER_FIRST_SCREEN }),
-    ];
+    this.#stops = [autorun(() => this.#keepUp()), autorun(() => this.#fetchAhead(), afterQuiet)];
   }
 
   /** "missing": this person has no path here yet. Only then the others tell what there is. */

@@ -1,75 +1,10 @@
-/** What a learner did each day, the streak that grows from it, and the flames that show it. */
+/** The streak that grows from what a learner did each day, and the flames that show it. */
 
 import { addDays, type Day, daysBetween } from "../calendar.ts";
-import type { WordProgress } from "../words/wordProgress.ts";
-import { shownLevel } from "../words/wordSchedule.ts";
-import type { DayCounts, DayProgress } from "./dayProgress.ts";
+import type { CountsByDay } from "./dayProgress.ts";
 
 /** Words a day that keep the streak. */
 export const DAILY_GOAL = 10;
-
-export type CountsByDay = Readonly<Record<Day, DayCounts>>;
-
-/** The words of one day. They end with it. */
-export interface DayWords {
-  readonly day: Day;
-  readonly studied: readonly string[];
-  readonly leveled: readonly string[];
-  readonly fresh: readonly string[];
-}
-
-const noWords = (day: Day): DayWords => ({ day, studied: [], leveled: [], fresh: [] });
-
-/** The lists as they stand today: yesterday's are empty. */
-export const wordsOfDay = (words: DayWords | undefined, today: Day) =>
-  words?.day === today ? words : noWords(today);
-
-/** Today's lists as the cloud knows them. */
-export const wordsFromProgress = ({ studied, leveled, fresh }: DayProgress, today: Day): DayWords => ({
-  day: today,
-  studied: studied[today] ?? [],
-  leveled: leveled[today] ?? [],
-  fresh: fresh[today] ?? [],
-});
-
-const withWord = (words: readonly string[], word: string) =>
-  words.includes(word) ? words : [...words, word];
-
-/** Adds an answered word to the lists of the day. Mistakes don't count. */
-export function noteWord(
-  words: DayWords | undefined,
-  before: WordProgress | undefined,
-  after: WordProgress,
-  isCorrect: boolean,
-  today: Day,
-): DayWords {
-  const lists = wordsOfDay(words, today);
-  if (!isCorrect) return lists;
-  const levelBefore = shownLevel(before);
-  const word = after.simplified;
-  return {
-    day: today,
-    studied: withWord(lists.studied, word),
-    leveled: shownLevel(after) > levelBefore ? withWord(lists.leveled, word) : lists.leveled,
-    fresh: levelBefore < 0 ? withWord(lists.fresh, word) : lists.fresh,
-  };
-}
-
-const higherOf = (one: DayCounts, other: DayCounts): DayCounts => ({
-  studied: Math.max(one.studied, other.studied),
-  leveled: Math.max(one.leveled, other.leveled),
-});
-
-export const NO_WORDS: DayCounts = { studied: 0, leveled: 0 };
-
-/** What is known of each day: what was counted, and lists of words that may have grown since. No day ever falls. */
-export function countsOf({ counts, studied, leveled }: DayProgress): CountsByDay {
-  const listed = Object.keys(studied).map((day) => {
-    const words = { studied: studied[day]!.length, leveled: leveled[day]?.length ?? 0 };
-    return [day, higherOf(counts[day] ?? NO_WORDS, words)] as const;
-  });
-  return { ...counts, ...Object.fromEntries(listed) };
-}
 
 /** grey: some words; red: the goal is met; blue: a missed day that a later one made good. */
 export type Flame = "none" | "grey" | "blue" | "red";
@@ -169,6 +104,3 @@ export function rescueGoal(today: Day, counts: CountsByDay): number | undefined 
   const goal = [2 * DAILY_GOAL, 3 * DAILY_GOAL].find((words) => whatStays(words) > usual);
   return goal !== undefined && studied < goal ? goal : undefined;
 }
-
-/** The seven days up to today, oldest first. */
-export const lastSevenDays = (today: Day) => [6, 5, 4, 3, 2, 1, 0].map((ago) => addDays(today, -ago));

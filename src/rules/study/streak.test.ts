@@ -1,8 +1,7 @@
 import { expect, test } from "vitest";
 import { addDays } from "../calendar.ts";
 import { seededChance } from "../testing/index.ts";
-import { newWordProgress } from "../words/wordProgress.ts";
-import { longestStreak, noteWord, rescueGoal, streakOn, wordsOfDay } from "./studyDays.ts";
+import { longestStreak, rescueGoal, streakOn } from "./streak.ts";
 
 // The clocks change in Europe on the 28th.
 const TODAY = "2027-03-29";
@@ -62,19 +61,4 @@ test("a streak that is shown can be kept: with ten words today, or with as many 
     const later = streakOn(addDays(TODAY, 3), history(studied, ...before));
     expect([before, later.streak]).toEqual([before, streak + 1]);
   }
-});
-
-test("the words of a day end with it, and a word is new only once", () => {
-  const before = newWordProgress("吃", 1, 0);
-  const after = { ...before, userWordLevel: 0 };
-  const first = noteWord(undefined, before, after, true, TODAY);
-  expect(first).toEqual({ day: TODAY, studied: ["吃"], leveled: ["吃"], fresh: ["吃"] });
-  expect(noteWord(first, after, after, true, TODAY)).toEqual(first);
-  // Above the gold medal a word only rests longer.
-  const [gold, resting] = [4, 5].map((userWordLevel) => ({ ...before, userWordLevel }));
-  expect(noteWord(undefined, gold, resting!, true, TODAY).leveled).toEqual([]);
-  expect(noteWord(first, before, before, false, TODAY)).toBe(first);
-  const tomorrow = addDays(TODAY, 1);
-  expect(wordsOfDay(first, tomorrow).studied).toEqual([]);
-  expect(noteWord(first, after, after, true, tomorrow)).toMatchObject({ studied: ["吃"], fresh: [] });
 });
