@@ -69,14 +69,17 @@ const WIDE_COLON = /(?<=\d)：(?=\d)/g;
 /** So long is a name at most that somebody marks with blanks. */
 const LONGEST_NAME = 4;
 
+/** What marks, foreign words and blanks leave of a sentence, and these but for the blanks. */
+export const runsOf = (dictionary: Dictionary, sentence: string): string[] =>
+  sentence
+    .replace(WIDE_COLON, ":")
+    .replace(DOT_IN_NAME, "·")
+    .replace(HAS_DOT, (name) => apart(dictionary, name))
+    .match(pieceIn(dictionary)) ?? [];
+
 /** All that a sentence consists of, in order: words, marks and the rest. Blanks part words, and fall out. */
 export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
-  const pieces =
-    sentence
-      .replace(WIDE_COLON, ":")
-      .replace(DOT_IN_NAME, "·")
-      .replace(HAS_DOT, (name) => apart(dictionary, name))
-      .match(pieceIn(dictionary)) ?? [];
+  const pieces = runsOf(dictionary, sentence);
   const isChinese = (piece: string) => /\p{Script=Han}/u.test(piece);
   const chinese = pieces.filter(isChinese);
   const isLong = (piece: string) => Array.from(piece).length > LONGEST_NAME;

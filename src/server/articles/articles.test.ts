@@ -5,7 +5,7 @@ import { CLOUD_FUNCTIONS } from "../../cloud/functions.ts";
 import { isBlank } from "../../rules/chinese/chineseText.ts";
 import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { LINE_CHANGES, type LineChange } from "../../rules/texts/lineChanges.ts";
-import { learningTextFromDocument, toldAt } from "../../rules/texts/texts.ts";
+import { type DialogueLine, learningTextFromDocument, toldAt } from "../../rules/texts/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { paidBy } from "../limits/index.ts";
 import { healTexts } from "../migrations/healTexts.ts";
@@ -355,6 +355,54 @@ test("blanks that part words hold when the line is done again", async () => {
   const again = await save({ stable: false, sentences: [title, line], section_states: [5, 5] });
   expect(words(again)).toEqual(["茶", "我 叫 花小茶 。"]);
 });
+
+test.each([
+  ["我在老地方等妳", "我 在 老地方 等 妳"],
+  ["阿姨來信了", "阿姨 來信 了"],
+  ["鑰匙在老地方 出門記得關瓦斯", "鑰匙 在 老地方 _ 出門 記得 關 瓦斯"],
+  [
+    "今天晚上我們在老地方等妳一起吃飯",
+    "今天晚上我們在 老地方 等妳一起吃飯",
+    "今天 晚上 我們 在 老地方 等 妳 一起 吃飯",
+  ],
+  ["我在新北市立圖書館等你", "我 在 新北市立圖書館 等 你"],
+  ["他住太平一街", "他 住 太平一街"],
+  ["到家了打給我", "到家 了 打給 我"],
+  ["我買了 MacBook Pro，給花小茶", "我 買 了_MacBook_Pro ， 給 花小茶"],
+  ["明天有3個人來吃飯！😂", "明天 有 3 個人 來 吃飯 ！ 😂"],
+  // What is added with a blank before it is text.
+  ["好的", "好的 明天見", "好 的 _ 明天 見"],
+  ["老地方見記得帶傘", "老地方見 記得帶傘", "老 地方 見 _ 記得 帶 傘"],
+])(
+  "the blanks in a corrected line set its words and never stand in the text: %s → %s",
+  async (before, typed, expected = typed) => {
+    const { documents, save } = aWorkshop();
+    const text = (await save({ ...WRITTEN, title: "茶", text: before }))!;
+    const [title, line] = text.sentences;
+    const sentences = [
+      title!,
+      {
+        ...line!,
+        tSimplified: [typed.replaceAll("_", " ").replace(/ {2,}/g, " ")],
+        tPinyin: [],
+        tTraditional: undefined,
+      },
+    ];
+    const joined = await openWorkshop(language).join({
+      document: documents.read(PATH)!,
+      edited: { id: "abc", sentences, sections: ["noChanges", "simplifiedChanged"] },
+      limits: limitsFor("user"),
+      readsTraditional: true,
+    });
+    if (joined.refused) throw new Error(joined.refused);
+    const written = ({ tTraditional, tSimplified }: DialogueLine) =>
+      (tTraditional ?? tSimplified).join("|").replaceAll(" ", "_");
+    const once = await save({ ...joined.fields, stable: false, section_states: joined.changes });
+    const again = await save({ stable: false, section_states: [5, 5] });
+    const words = expected.replace(/ ?_ ?/g, " _ ").replaceAll(" ", "|");
+    expect([once, again].map((one) => written(one!.sentences[1]!))).toEqual([words, words]);
+  },
+);
 
 test("only changed lines are done again, and what the author corrected stays", async () => {
   const translate = vi.fn<Translate>(async (lines) => lines.map((line) => `about ${line}`));

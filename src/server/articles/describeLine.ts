@@ -15,7 +15,7 @@ import {
 } from "../../rules/dictionary/index.ts";
 import { EMOJI } from "../../rules/texts/sentences.ts";
 import { type DialogueLine, storedMeanings } from "../../rules/texts/texts.ts";
-import { arePartingWords, withBlanks, withoutGaps } from "./blanks.ts";
+import { arePartingWords, bookWithSet, withBlanks, withoutGaps, wordsSet } from "./blanks.ts";
 
 /** What is known of the language. */
 export interface Language extends Simplifier {
@@ -48,13 +48,9 @@ function readApart(name: string, { find }: WordBook) {
 }
 
 /** Parts a sentence into words. Names, addresses and emoji stay whole, and blanks are words of their own. */
-function wordsIn(
-  sentence: string,
-  { names, isParted }: { names: Names; isParted: boolean },
-  { dictionary }: Language,
-): string[] {
+function wordsIn(sentence: string, names: Names, { dictionary }: Language): string[] {
   const whole = new RegExp(`(${[...names.keys(), ADDRESS, EMOJI].join("|")})`, "u");
-  const isSet = isParted || arePartingWords(sentence, dictionary);
+  const isSet = arePartingWords(sentence, dictionary);
   const cut = (text: string) =>
     isSet
       ? withBlanks(text, piecesOf(dictionary, text))
@@ -89,8 +85,8 @@ interface Known {
   readonly pinyin?: string;
   readonly translation?: string;
   readonly typed?: Typed | undefined;
-  /** Its blanks set its words, and are no part of the text. */
-  readonly isParted?: boolean;
+  /** Where blanks set the words of the sentence: the text without these. */
+  readonly unparted?: string | undefined;
   /** The sentence in pieces: words that were read before, and between them what is new and has no reading. */
   readonly pieces?: readonly Piece[] | undefined;
 }
@@ -137,18 +133,18 @@ function withoutFalseNames(
  * the words stand in its place, and the line is marked.
  */
 export function describeLine(sentence: string, known: Known, names: Names, language: Language): Described {
-  const { typed, pieces = [{ text: sentence }] } = known;
-  const { isParted = false } = known;
-  const cut = pieces.flatMap((piece) =>
-    piece.reading
-      ? [piece]
-      : wordsIn(piece.text, { names, isParted }, language).map((text): Piece => ({ text })),
-  );
-  const all =
-    typed?.isTraditional && !isParted ? withoutFalseNames(cut, typed.text, names, language.dictionary) : cut;
-  const read = isParted ? all.filter(({ text }) => !isBlank(text)) : all;
+  const { typed, pieces = [{ text: sentence }], unparted } = known;
+  const isSet = unparted !== undefined;
+  const cut = isSet
+    ? wordsSet(sentence, unparted, language.dictionary).map((text): Piece => ({ text }))
+    : pieces.flatMap((piece) =>
+        piece.reading ? [piece] : wordsIn(piece.text, names, language).map((text): Piece => ({ text })),
+      );
+  const read =
+    typed?.isTraditional && !isSet ? withoutFalseNames(cut, typed.text, names, language.dictionary) : cut;
   const tokens = read.map(({ text }) => text);
-  const book = typed?.isTraditional ? bookAsTyped(typed.text, tokens, language) : language.book;
+  const written = typed?.isTraditional ? bookAsTyped(typed.text, tokens, language) : language.book;
+  const book = isSet ? bookWithSet(tokens, { ...language, book: written }) : written;
   const { only, restore } = withoutGaps(tokens);
   const proposed = restore(readLine(only(read), names, book), (blank) => blank).map(
     (reading, index) => reading ?? readApart(tokens[index]!, book),
@@ -160,7 +156,7 @@ export function describeLine(sentence: string, known: Known, names: Names, langu
   return {
     tSimplified: tokens,
     ...ownCharacters(typed ?? { text: sentence, isTraditional: false }, tokens),
-    typed: isParted ? sentence : undefined,
+    typed: isSet ? sentence : undefined,
     tPinyin: readings,
     pinyin: spoken(readings),
     // "OK" and 😂 are understood as they are.

@@ -191,7 +191,7 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
           translation,
           typed: typedOf(line, language),
           pieces: isRefreshed[index] || chinese !== simplified ? undefined : piecesIn(line),
-          isParted: before[index]!.typed !== undefined,
+          unparted: before[index]!.typed === undefined ? undefined : before[index]!.tSimplified.join(""),
         },
         names,
         language,

@@ -2,7 +2,7 @@ import { sameValue } from "../../cloud/apply.ts";
 import type { Data } from "../../cloud/documents.ts";
 import type { CloudErrorCode } from "../../cloud/errors.ts";
 import type { Argument } from "../../cloud/functions.ts";
-import { hasHan, isBlank } from "../../rules/chinese/chineseText.ts";
+import { hasHan, inCharactersOf, withoutMarks } from "../../rules/chinese/chineseText.ts";
 import type { WordBook } from "../../rules/dictionary/index.ts";
 import { list, tellLog } from "../../rules/records/kinds.ts";
 import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/articleLengths.ts";
@@ -18,7 +18,7 @@ import {
   storedLines,
   typedIn,
 } from "../../rules/texts/texts.ts";
-import { arePartingWords } from "./blanks.ts";
+import { haveSetWords, wordsSet } from "./blanks.ts";
 import { type Language, meaningsOf, ownCharacters, type Typed } from "./describeLine.ts";
 import { summaryOf } from "./finishArticle.ts";
 import { levelOfText } from "./level.ts";
@@ -61,6 +61,9 @@ function typedNow(
   const isTraditional = language.isTraditional(text) ?? readsTraditional;
   const before = Array.from(stored?.tSimplified.join("") ?? "");
   if (isTraditional || !stored?.tTraditional) return { text, isTraditional };
+  // Blanks change no character.
+  if (withoutMarks(text) === withoutMarks(before.join("")))
+    return { text: inCharactersOf(typedIn(stored), text), isTraditional: true };
   const [own, now] = [Array.from(typedIn(stored)), Array.from(text)];
   const [same, sameBehind] = alike(before, now);
   const changed = now.slice(same, now.length - sameBehind).join("");
@@ -78,15 +81,17 @@ function withEdits(stored: DialogueLine | undefined, mine: DialogueLine, typing:
   const { language, isTyped } = typing;
   const chinese = isTyped ? language.simplify(chineseIn(mine)) : chineseIn(mine);
   const known = stored && chineseIn(stored) === chinese ? stored : undefined;
-  const kept = known ?? { ...EMPTY_LINE, ...wordsAround(stored, chinese) };
+  const before = stored?.tSimplified.join("") ?? "";
+  const isSet = isTyped && !known && haveSetWords(chinese, before, language.dictionary);
+  const around = isSet
+    ? { tSimplified: wordsSet(chinese, before, language.dictionary), tPinyin: [], typed: chinese }
+    : wordsAround(stored, chinese);
+  const kept = known ?? { ...EMPTY_LINE, ...around };
   const own = isTyped ? ownCharacters(typedNow(stored, chineseIn(mine), typing), kept.tSimplified) : {};
-  // Blanks that were part of the text before stay that.
-  const isParted =
-    isTyped && !known && !stored?.tSimplified.some(isBlank) && arePartingWords(chinese, language.dictionary);
-  const words = { ...kept, ...own, ...(isParted && { typed: chinese }) };
   const isReadAnew = known?.tPinyin.length === mine.tPinyin.length && !sameValue(known.tPinyin, mine.tPinyin);
   return {
-    ...words,
+    ...kept,
+    ...own,
     id,
     groupId,
     pinyin,
