@@ -1,6 +1,7 @@
 import { computed, makeObservable, observable, runInAction } from "mobx";
-import type { Data, Query } from "../cloud/documents.ts";
+import { type Change, type Data, LONG_AGO, type NewWrite, type Query } from "../cloud/documents.ts";
 import type { Report } from "../rules/records/kinds.ts";
+import { stamped } from "./followedRecord.ts";
 import { type Known, KnowledgeOfStore } from "./knowledge.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
 
@@ -76,6 +77,17 @@ export class FollowedRecords<T extends object> implements LearnerStore {
   close() {
     this.#unfollow();
     this.#knowledge.end();
+  }
+
+  /**
+   * What the learner did with one record: fields that are replaced whole, and other changes. `ifNone` stands where no
+   * phone has written anything else, whether this one knows of it or not.
+   */
+  protected writes(path: string, fields: Data, changes: readonly Change[], ifNone: Data): NewWrite[] {
+    const { uid } = this.surroundings;
+    const write: NewWrite = { do: "merge", path, changes: [...stamped(uid, fields), ...changes] };
+    if (Object.keys(ifNone).length === 0) return [write];
+    return [{ do: "merge", path, data: { ...ifNone, user_id: uid }, at: LONG_AGO }, write];
   }
 
   /** Called for each record that came, changed or went. */

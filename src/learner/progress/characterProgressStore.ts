@@ -1,4 +1,3 @@
-import { type Change, LONG_AGO } from "../../cloud/documents.ts";
 import { QUERIES } from "../../cloud/queries.ts";
 import {
   type CharacterProgress,
@@ -7,7 +6,6 @@ import {
   nextWriting,
 } from "../../rules/words/characterProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
-import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Learner } from "../learner.ts";
 import type { Surroundings } from "../surroundings.ts";
@@ -26,17 +24,16 @@ class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
   /** The learner wrote the character of a word. */
   written(character: string, word: string, isCorrect: boolean): Delivery {
     const { cloud, uid, now } = this.surroundings;
-    const path = characterProgress.at(uid, character);
     const nextTraining = nextWriting(now(), isCorrect);
-    const changes: Change[] = [
-      ...stamped(uid, characterProgress.part({ character, review: true, nextTraining })),
+    const fields = characterProgress.part({ character, review: true, nextTraining });
+    const counted = [
       // Counted up, so that the answers of two phones add up.
       characterProgress.change(isCorrect ? "timesCorrect" : "timesIncorrect", "inc", 1),
       characterProgress.change("inWords", "union", [word]),
     ];
     // Whoever began on another phone began then.
-    const begun = { ...characterProgress.part({ character, learningStart: now() }), user_id: uid };
-    return cloud.write({ do: "merge", path, data: begun, at: LONG_AGO }, { do: "merge", path, changes });
+    const begun = characterProgress.part({ character, learningStart: now() });
+    return cloud.write(...this.writes(characterProgress.at(uid, character), fields, counted, begun));
   }
 }
 

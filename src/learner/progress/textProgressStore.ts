@@ -1,5 +1,5 @@
 import { computed, makeObservable, observableRef, runInAction } from "mobx";
-import { LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
+import type { NewWrite } from "../../cloud/documents.ts";
 import { QUERIES } from "../../cloud/queries.ts";
 import { favoriteTexts } from "../../rules/texts/textLists.ts";
 import {
@@ -10,7 +10,6 @@ import {
   typeOfTextId,
 } from "../../rules/texts/textProgress.ts";
 import type { Delivery } from "../cloud/cloud.ts";
-import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
@@ -108,7 +107,6 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     super.close();
   }
 
-  /** `ifNone` stands where no phone has written anything else, whether this one knows of it or not. */
   #write(text: NamedText, changes: Partial<TextProgress>, ifNone: Partial<TextProgress> = {}): NewWrite[] {
     const { uid, now } = this.surroundings;
     const { textId } = text;
@@ -116,13 +114,9 @@ export class TextProgressStore extends FollowedRecords<TextProgress> {
     const before = existing ?? newTextProgress(text, now());
     const after = { ...before, ...changes };
     const { words: _, ...fields } = textProgress.changes(before, after);
-    const written = stamped(uid, fields);
     // Words only join: two phones can take up different words of one text.
-    if (changes.words) written.push(textProgress.change("words", "union", changes.words));
-    const path = textProgress.at(uid, textId);
-    const write: NewWrite = { do: "merge", path, changes: written };
+    const words = changes.words ? [textProgress.change("words", "union", changes.words)] : [];
     const filled = textProgress.part({ ...(!existing && basicsOf(after)), ...ifNone });
-    if (Object.keys(filled).length === 0) return [write];
-    return [{ do: "merge", path, data: { ...filled, user_id: uid }, at: LONG_AGO }, write];
+    return this.writes(textProgress.at(uid, textId), fields, words, filled);
   }
 }

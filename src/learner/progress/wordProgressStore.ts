@@ -1,5 +1,5 @@
 import { observable, reaction, runInAction } from "mobx";
-import { type Change, type Data, LONG_AGO, type NewWrite } from "../../cloud/documents.ts";
+import type { Change, Data } from "../../cloud/documents.ts";
 import { QUERIES } from "../../cloud/queries.ts";
 import type { ExerciseType } from "../../rules/records/codes.ts";
 import { MINUTE } from "../../rules/time.ts";
@@ -14,7 +14,6 @@ import {
 } from "../../rules/words/wordProgress.ts";
 import type { Clock } from "../clock.ts";
 import type { Delivery } from "../cloud/cloud.ts";
-import { stamped } from "../followedRecord.ts";
 import { FollowedRecords } from "../followedRecords.ts";
 import type { Known } from "../knowledge.ts";
 import type { Surroundings } from "../surroundings.ts";
@@ -136,16 +135,13 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
   #write(word: WordProgress, fields: Data, counted: readonly Change[] = []): Delivery {
     const { cloud, uid } = this.surroundings;
     const { simplified, hskLevel, learningStart, saved } = word;
-    const path = wordProgress.at(uid, simplified);
     const isPractised = Object.keys({ ...word.exercisesCorrect, ...word.exercisesIncorrect }).length > 0;
     // 0 may only mean that the dictionary hasn't opened: then the level stays out.
     const level = hskLevel > 0 ? wordProgress.part({ hskLevel }) : {};
-    const changes = stamped(uid, { simplified, ...level, ...fields, review: isPractised || saved });
-    const write: NewWrite = { do: "merge", path, changes: [...changes, ...counted] };
-    if (this.records.get(simplified)) return cloud.write(write);
+    const changed = { simplified, ...level, ...fields, review: isPractised || saved };
     // Another phone may have practised the word, and this one hasn't heard of it yet.
     const { hskLevel: _, ...others } = newWordProgress(simplified, hskLevel, learningStart);
-    const data = { ...wordProgress.part(others), ...level, user_id: uid };
-    return cloud.write({ do: "merge", path, data, at: LONG_AGO }, write);
+    const ifNone = this.records.get(simplified) ? {} : { ...wordProgress.part(others), ...level };
+    return cloud.write(...this.writes(wordProgress.at(uid, simplified), changed, counted, ifNone));
   }
 }
