@@ -14,6 +14,8 @@ export interface Clause {
   readonly isTelling: boolean;
   /** Stands behind a colon and belongs to what stands before it: 记录：王明. */
   readonly isBound?: boolean;
+  /** Only a comma parts it from the clause before. */
+  readonly isNext?: boolean;
 }
 
 export interface Line {
@@ -39,12 +41,14 @@ export function clausesOf({ tSimplified: pieces, tPinyin }: Line, kindOf: KindOf
   let opening: Word[] = [];
   let words: string[] = [];
   let [before, marks] = ["", ""];
+  /** The mark before `opening`. */
+  let opened = "";
   /** Words in quotation marks without any others, such as “爱”: names, or words that are spoken of. */
   let quoted = new Set<number>();
   let isQuoted = false;
 
-  const add = (found: readonly Word[], isTelling = false, isBound = false) =>
-    found.length > 0 && clauses.push({ words: found, isTelling, isBound });
+  const add = (found: readonly Word[], isTelling = false, isBound = false, isNext = false) =>
+    found.length > 0 && clauses.push({ words: found, isTelling, isBound, isNext });
   function end() {
     if (words.length > 0) {
       const parts = partsOf(words, kindOf, (word) => names.has(word));
@@ -54,12 +58,13 @@ export function clausesOf({ tSimplified: pieces, tPinyin }: Line, kindOf: KindOf
       }));
       const isTelling =
         (/[：:][“"]/.test(marks) || /[”"]/.test(before)) && (clauses.length === 0 || /[sn]/.test(parts));
+      if (opening.length === 0) opened = before;
       if (marks === "，" && !isTelling && OPENS.test(parts) && !isWhole(words.join("")))
         opening.push(...found);
       else {
         // 晚上九点，今天很忙: the first was an answer.
         if (/t/.test(partsIn(opening)) && parts.startsWith("t")) add(opening.splice(0));
-        add([...opening, ...found], isTelling, /[：:]$/.test(before));
+        add([...opening, ...found], isTelling, /[：:]$/.test(before), opened === "，");
         opening = [];
       }
     }

@@ -1,7 +1,9 @@
 /** Finds the mistake in an order that learners made of a known sentence, and the words that show it. */
 
 import type { Clause, Word } from "./clauses.ts";
+import { inOtherHalf } from "./halves.ts";
 import { ORDER_MISTAKES, type OrderMistake } from "./orderMistakes.ts";
+import { reasonShownBy } from "./reasons.ts";
 
 interface Tile extends Word {
   readonly clause: number;
@@ -78,8 +80,18 @@ function partnersIn(line: readonly Tile[]): readonly Partners[] {
   });
 }
 
-/** `answer`: the words of all clauses in another order. */
+/**
+ * `answer`: the words of all clauses in another order. Nothing is wrong with it where that is so as soon as the person of
+ * two halves stands in the other one.
+ */
 export function mistakeIn(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
+  const reason = mistakeBeside(clauses, answer);
+  return reason && inOtherHalf(clauses).some((way) => !mistakeBeside(way.clauses, answer))
+    ? undefined
+    : reason;
+}
+
+function mistakeBeside(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
   const line = clauses
     .flatMap(({ words }, clause) => words.map((word) => ({ ...word, clause })))
     .map((word, at): Tile => ({ ...word, index: at }));
@@ -130,7 +142,9 @@ export function mistakeIn(clauses: readonly Clause[], answer: readonly string[])
       const example = line.slice(from, to + 1).map(({ text }) => text);
       // The answer has done what it asks for: a word that is there twice was taken for the other.
       if (answer.join("").includes(example.join(""))) continue;
-      return { because: mistake.because, word: tile.text, example, from };
+      const letters = line.slice(from, to + 1).map((one) => (one === tile ? `<${one.part}>` : one.part));
+      const because = reasonShownBy(mistake.because, letters.join(""), example.join(" "));
+      if (because) return { because, word: tile.text, example, from };
     }
   }
   return undefined;
@@ -147,6 +161,8 @@ function exampleIn(line: readonly Tile[], tile: Tile, partner: Tile): readonly [
     if (from === tile.index) from--;
     while (to - from < MOST_SHOWN && is(from - 1, /[^vbBpPoLkFudXCr]/)) from--;
   }
+  // 胶带 和 纸, not 和 纸.
+  if (/[hG]/.test(tile.part) && from === tile.index && is(from - 1, /./)) from--;
   while (is(from, /[TmXlLrCE]/) && is(from - 1, /./)) from--;
   // 原谅 他 了, not 他 了.
   if (/[LF]/.test(tile.part)) while (!is(from, /[vbBa]/) && is(from - 1, /./)) from--;
@@ -155,7 +171,9 @@ function exampleIn(line: readonly Tile[], tile: Tile, partner: Tile): readonly [
     const isFollowed = is(to + 1, /[mrTLl]/) && tile.part !== "C";
     // 会员 卡 is one thing.
     const isThing = is(to, /n/) ? is(to + 1, /n/) : is(to, /[ma]/) && is(to + 1, /[an]/);
-    const isCounted = /[mq]/.test(tile.part) && isThing;
+    const isCounted =
+      /[mq]/.test(tile.part) &&
+      (isThing || (is(to, /D/) ? is(to + 1, /[an]/) : is(to, /[an]/) && is(to + 1, /D/)));
     // 在 我们 家, not 在 我们.
     const isLed = /p/i.test(tile.part) && is(to, /[sDajqm]/) && is(to + 1, /[nsDajqm]/);
     if (!isUnfinished && !isFollowed && !isCounted && !isLed) break;

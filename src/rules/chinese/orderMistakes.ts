@@ -1,3 +1,27 @@
+import {
+  ABOUT,
+  AMOUNT,
+  BEFORE_VERB,
+  BETWEEN,
+  DENIED,
+  DESCRIBES,
+  DOER,
+  HAPPENED,
+  IS,
+  ITS_WORD,
+  LED,
+  LED_FIRST,
+  MEASURE,
+  NAMED,
+  OBJECT,
+  OWNER,
+  SUMMED_UP,
+  THING,
+  TOGETHER,
+  WHEN,
+  WHERE,
+} from "./reasons.ts";
+
 /**
  * Orders that are wrong in every sentence, each with its reason.
  *
@@ -30,14 +54,6 @@ const STAYING =
 /** Behind these 给 tells who gets it: 打电话 给 他. */
 const GIVING = /[绍荐讲念唱送发交卖还借寄递分传留让租打写教嫁输付退转拿扔投捐带买说]/;
 
-const DESCRIBES = "What describes a thing stands before it, with 的 between the two";
-const MEASURE = "A measure word stands between the number and the thing";
-const LED = "@ stands before its person or thing";
-const LED_FIRST = "@ stands, with its person or thing, before the verb";
-const WHEN = "When something is done stands before the verb";
-const BEFORE_VERB = "@ stands before the verb";
-const TOGETHER = "These words stay together";
-
 export const ORDER_MISTAKES: readonly OrderMistake[] = [
   {
     part: /F/,
@@ -50,14 +66,14 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     part: /L/,
     partner: "before",
     wrong: /[snwl]<L>[^|]*\{|(?:^|[|xdgpkuyC])<L>|q<L>m/,
-    because: "@ stands behind what has happened",
+    because: HAPPENED,
   },
   {
     part: /L/,
     partner: "before",
     partnerPart: /v/,
     wrong: /\{v\}s<L>[qe]|[tT]<L>[vb]|qm<L>[an]/,
-    because: "@ stands behind what has happened",
+    because: HAPPENED,
   },
   {
     part: /L/,
@@ -65,7 +81,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partnerPart: /v/,
     partnerNot: /../,
     wrong: /v\{v\}<L>/,
-    because: "@ stands between the two",
+    because: BETWEEN,
   },
   { part: /C/, partner: "before", wrong: /(?:^|[^vbar}])<C>/, because: "@ stands right behind the verb" },
   { part: /m/, partner: "before", partnerPart: /q/, wrong: /(?:^|[^q}])<m>/, because: MEASURE },
@@ -99,9 +115,9 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     words: /^[上下里中外前后内们]$/,
     partner: "before",
     wrong: /(?:^|[^snlmtT}])<l>/,
-    because: "@ stands behind its word",
+    because: ITS_WORD,
   },
-  { part: /l/, words: /^[里内]$/, partner: "before", wrong: /<l>\{/, because: "@ stands behind its word" },
+  { part: /l/, words: /^[里内]$/, partner: "before", wrong: /<l>\{/, because: ITS_WORD },
   { part: /l/, words: /../, partner: "before", wrong: /<l>[sD]*\{/, because: "@ stands behind the place" },
   {
     part: /D/,
@@ -124,14 +140,14 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partner: "after",
     partnerPart: /[na]/,
     wrong: /\{.\}<j>|<j>[^an{]/,
-    because: "@ stands before the thing",
+    because: THING,
   },
   {
     part: /s/,
     partner: "after",
     partnerPart: /[sn]/,
     wrong: /\{.\}<s>(?:$|[|LF])/,
-    because: "Whose it is comes first",
+    because: OWNER,
   },
   {
     part: /p/,
@@ -154,7 +170,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partnerPart: /v/,
     partnerNot: STAYING,
     wrong: /\{.\}[^|]*<p>/,
-    because: "Where something is done stands before the verb",
+    because: WHERE,
   },
   { part: /P/, partner: "after", wrong: /<P>L?(?:$|[|FDxdvo])/, because: LED },
   {
@@ -208,7 +224,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partner: "after",
     partnerPart: /[vbBaodgp]/,
     wrong: /<x>(?:$|[|snwqmltLFD])/,
-    because: "@ stands before what it denies",
+    because: DENIED,
   },
   { part: /X/, partner: "before", because: TOGETHER },
   {
@@ -297,7 +313,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partner: "before",
     partnerPart: /[snlwm]/,
     wrong: /<d>[^vbBaoxpqe|]*\{/,
-    because: "@ stands behind the person or thing that the sentence is about",
+    because: ABOUT,
   },
   {
     part: /d/,
@@ -305,7 +321,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partner: "before",
     partnerPart: /[snlwm]/,
     wrong: /<d>[^vbBaoxp|]*\{/,
-    because: "@ stands behind those whom it sums up",
+    because: SUMMED_UP,
   },
   {
     part: /d/,
@@ -363,7 +379,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partner: "before",
     partnerPart: /n/,
     wrong: /<o>\{.\}[vb]/,
-    because: "@ stands behind the person or thing that the sentence is about",
+    because: ABOUT,
   },
   {
     part: /o/,
@@ -377,7 +393,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     part: /h/,
     partner: "after",
     wrong: /[vbBLC]<h>|<h>(?:$|[|LFDdxo])/,
-    because: "@ stands between the two",
+    because: BETWEEN,
   },
   {
     part: /s/,
@@ -400,7 +416,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partnerPart: /[vb]/,
     partnerNot: /^(?:[在来去到请让叫]|要求)$/,
     wrong: /(?:^|\|)[tTukdxo]*\{.\}C*<s>[^LF|lD]|B\{.\}D<s>(?:$|\|)/,
-    because: "Who does something stands before the verb",
+    because: DOER,
   },
   // Only for 我 and its like: in 喝 茶， 老师 the teacher is spoken to. 吃 了 吗 你 and 喝 牛奶 我 喜欢 are said.
   {
@@ -410,7 +426,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partnerPart: /[vb]/,
     partnerNot: /^(?:[在来去到请让]|要求)$/,
     wrong: /\{.\}[^BFL|w]*<s>(?![BDabdglovx])/,
-    because: "Who does something stands before the verb",
+    because: DOER,
   },
   {
     part: /B/,
@@ -437,9 +453,17 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
   },
   {
     part: /B/,
+    words: /^[叫姓]$/,
     partner: "after",
     wrong: /<B>[LF]*$|<B>L/,
-    because: "@ stands before what somebody or something is",
+    because: NAMED,
+  },
+  {
+    part: /B/,
+    butNot: /^[叫姓]$/,
+    partner: "after",
+    wrong: /<B>[LF]*$|<B>L/,
+    because: IS,
   },
   {
     part: /B/,
@@ -447,7 +471,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partner: "after",
     partnerPart: /s/,
     wrong: /\{.\}<B>(?![sn])/,
-    because: "@ stands before the name",
+    because: NAMED,
   },
   {
     part: /v/,
@@ -494,7 +518,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     part: /[nw]/,
     partner: "verbBefore",
     wrong: /[ovdxbyG]<.>\{.\}|[snw]<.>\{v\}r*F?(?:$|\|)/,
-    because: "The object stands behind the verb",
+    because: OBJECT,
   },
   {
     part: /[ns]/,
@@ -508,7 +532,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partner: "after",
     partnerPart: /[ns]/,
     wrong: /m\{.\}<a>(?![nsD])|[LC]\{.\}<a>(?:$|\|)/,
-    because: "@ stands before the thing",
+    because: THING,
   },
   {
     part: /a/,
@@ -523,7 +547,7 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     partner: "before",
     partnerPart: /[vL]/,
     wrong: /(?:^|[^vLr}])(?:<q>m|<e>)\{?v/,
-    because: "How much and how often stands behind the verb",
+    because: AMOUNT,
   },
   {
     part: /e/,

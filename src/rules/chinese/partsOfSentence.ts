@@ -76,7 +76,7 @@ const KNOWN = new Map(
     a: "空 客气 单身 流利 自由 充足 规律 伤心 亮",
     j: "任何 各种 一切 所有 其他 其它 别的 有的 这种 那种",
     v: "量 请 站 变得 工作 学习 考试 比赛 运动 生活 提议 负责 研究 加 喝 活动 等等 回家 写信 病 体检 代表 停电 堵车",
-    d: "也 还 都 就 才 又 已经 常 常常 经常 总是 一直 一定 正在 刚 提前 早就 全都 反复 不断 轻轻 慢慢 自动 实在 整天 到处 仍 亲自 小声 大声 亲耳 同时 处处 悄悄 默默 偷偷 纷纷 立刻 再 自己 真的 重新 只得 只好 只能",
+    d: "也 还 都 就 才 又 已经 常 常常 经常 总是 一直 一定 正在 刚 提前 早就 全都 反复 不断 轻轻 慢慢 自动 实在 整天 到处 仍 亲自 小声 大声 亲耳 同时 处处 悄悄 默默 偷偷 纷纷 立刻 从头到尾 再 自己 真的 重新 只得 只好 只能",
     y: "怎么 如何 怎样",
   }).flatMap(([part, words]) => [...list(words)].map((word) => [word, part] as const)),
 );
@@ -116,7 +116,8 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
   ["D", ({ word }) => word === "的"],
   ["l", ({ word }) => word === "们"],
   ["L", ({ word }) => word === "了"],
-  ["C", ({ word, was }) => word === "着" || (word === "过" && /[vbra]/.test(was))],
+  // 睡 不 着 isn't going on.
+  ["C", ({ word, was }) => (word === "着" && was !== "X") || (word === "过" && /[vbra]/.test(was))],
   ["E", ({ word, was }) => word === "得" && /[vbra]/.test(was)],
   ["o", ({ word }) => word === "得"],
   ["G", ({ word, was, next }) => word === "地" && /[adnG]/.test(was) && /[vbBadxo]/.test(next)],
@@ -148,6 +149,9 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
       word === "不" || (DENYING.has(word) && (/[vbBadxo]/.test(next) || LEADING.has(after) || was === "v")),
   ],
   ["b", ({ word }) => DENYING.has(word)],
+  // 同 一 天, and 按 下 了, 用 完 了.
+  ["j", ({ word, after }) => word === "同" && after === "一"],
+  ["v", ({ word, after }) => /^[按用跟靠]$/.test(word) && RESULTS.has(after)],
   ["P", ({ word, before, was }) => /^[给在]$/.test(word) && /[vr]/.test(was) && !/^[请让]$/.test(before)],
   [
     "d",
@@ -163,7 +167,12 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
   ["m", ({ was, isClassifier }) => was === "q" && isClassifier],
   [
     "r",
-    ({ word, before, parts }) => RESULTS.has(word) && before !== "在" && /[vbBra]$|[vbBr][XE]$/.test(parts),
+    ({ word, before, after, parts }) =>
+      RESULTS.has(word) &&
+      before !== "在" &&
+      /[vbBra]$|[vbBr][XE]$/.test(parts) &&
+      // 知道 走 到 哪儿, but 搬 走 了.
+      !(/^[走倒]$/.test(word) && before.length > 1 && /^[到掉进出]$/.test(after)),
   ],
   [
     "l",

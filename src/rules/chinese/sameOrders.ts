@@ -1,6 +1,7 @@
 /** Orders that are as right as the known one, whatever the sentence says. What holds only in one stands in its lesson. */
 
 import { type Clause, partsIn, textOf, type Word } from "./clauses.ts";
+import { inOtherHalf } from "./halves.ts";
 
 type Words = readonly Word[];
 const has = (words: Words | undefined, pattern: RegExp) =>
@@ -148,8 +149,8 @@ const [MOST_CLAUSES, MOST_FREE] = [8, 3];
 
 /** Whoever is called or speaks, and what is said beside it, may stand before, behind or between: 妈妈，再见！ */
 function waysToSay(clauses: readonly Clause[]): (readonly Clause[])[] {
-  let ways: (readonly Clause[])[] = [clauses];
-  if (clauses.length < 2 || clauses.length > MOST_CLAUSES) return ways;
+  if (clauses.length < 2 || clauses.length > MOST_CLAUSES) return [clauses];
+  let ways = [clauses, ...inOtherHalf(clauses).flatMap((way) => (way.isSaid ? [way.clauses] : []))];
   for (const clause of clauses.filter(isFree).slice(0, MOST_FREE)) {
     ways = ways.flatMap((way) => {
       const others = way.filter((other) => other !== clause);
@@ -164,11 +165,14 @@ function waysToSay(clauses: readonly Clause[]): (readonly Clause[])[] {
 /** The answer has the clauses of the line in a right order, and each of them has its words in one. */
 export function saysTheSame(clauses: readonly Clause[], answer: readonly string[]): boolean {
   if (answer.length !== clauses.flatMap(({ words }) => words).length) return false;
-  const orders = new Map(clauses.map((clause) => [clause, new Set(ordersOf(clause.words).map(textOf))]));
+  const known = new Map<Clause, ReadonlySet<string>>();
+  const orders = (clause: Clause) => {
+    const found = known.get(clause) ?? new Set(ordersOf(clause.words).map(textOf));
+    known.set(clause, found);
+    return found;
+  };
   return waysToSay(clauses).some((way) => {
     let at = 0;
-    return way.every((clause) =>
-      orders.get(clause)!.has(answer.slice(at, (at += clause.words.length)).join(" ")),
-    );
+    return way.every((clause) => orders(clause).has(answer.slice(at, (at += clause.words.length)).join(" ")));
   });
 }

@@ -52,7 +52,7 @@ test.each([
     "What describes a thing stands before it, with 的 between the two: 墙上的旧照片.",
   ],
   ["你 做 什么 ？", "你 什么 做", "什么 stands where the answer will stand: 做什么."],
-  ["我们 有 水 。", "有 我们 水", "Who does something stands before the verb: 我们有."],
+  ["我们 有 水 。", "有 我们 水", "我们 stands before the verb: 我们有."],
   ["我 喝 牛奶 。", "我 牛奶 喝", "The object stands behind the verb: 喝牛奶."],
   ["我 昨天 买 了 茶 。", "我 买 了 茶 昨天", "When something is done stands before the verb: 昨天买了."],
   ["我 知道 。", "知道 我", "Who does something stands before the verb: 我知道."],
