@@ -32,10 +32,13 @@ export interface Account {
 
 /**
  * Why a sign-in counts no longer: a new password, a new address, an account made of the guest in view, one whose
- * deletion was asked for, or one that is gone. Otherwise its time was over.
+ * deletion was asked for, one that is gone, or `MOST_SIGN_INS` others that were used since. Otherwise its time was over.
  */
-const SESSION_ENDS = ["password", "email", "signUp", "deletion", "deleted"] as const;
+const SESSION_ENDS = ["password", "email", "signUp", "deletion", "deleted", "signIns"] as const;
 export type SessionEnd = (typeof SESSION_ENDS)[number];
+
+/** In so many places somebody stays signed in. */
+export const MOST_SIGN_INS = 100;
 
 /** So long after its deletion was asked for an account can still be kept, by signing in again. */
 export const DELETION_GRACE = 7 * DAY;

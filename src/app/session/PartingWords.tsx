@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { DELETION_GRACE, type SessionEnd } from "../../cloud/account.ts";
+import { DELETION_GRACE, MOST_SIGN_INS, type SessionEnd } from "../../cloud/account.ts";
 import { openUnasked, showInfoDialog } from "../../controls/index.ts";
 import { DAY } from "../../rules/time.ts";
 
@@ -38,6 +38,10 @@ const REASONS: Readonly<Record<SessionEnd, typeof TIME_OVER>> = {
   deleted: {
     title: "Your account was deleted",
     message: "Nothing is left of it.",
+  },
+  signIns: {
+    title: "You signed in elsewhere",
+    message: `Your account stays signed in on the ${MOST_SIGN_INS} devices and browsers that used it last, and this was another one. Please sign in again. Everything is still there.`,
   },
 };
 

@@ -1,5 +1,11 @@
 import { randomBytes } from "node:crypto";
-import type { Account, Provider, Role, SessionEnd } from "../../cloud/account.ts";
+import {
+  MOST_SIGN_INS,
+  type Account,
+  type Provider,
+  type Role,
+  type SessionEnd,
+} from "../../cloud/account.ts";
 import { DAY } from "../../rules/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import { hashToken, newToken } from "./secretTokens.ts";
@@ -8,6 +14,8 @@ import { hashToken, newToken } from "./secretTokens.ts";
 export const LOGIN_LASTS = 400 * DAY;
 
 const READ_AT_ONCE = 1000;
+/** What a flood has left ends on one day. */
+const EXPIRED_AT_ONCE = 1000;
 
 const TABLES = `
   create table if not exists accounts(
@@ -37,6 +45,8 @@ const TABLES = `
   create table if not exists endings(        -- why a login counts no longer
     token_hash text primary key, uid text not null, reason text not null, expires integer not null
   ) without rowid;
+  create index if not exists endings_uid on endings(uid);
+  create index if not exists endings_expires on endings(expires);
   create table if not exists devices(        -- where people have signed in, also after they signed out
     token_hash text not null, uid text not null, expires integer not null, primary key(token_hash, uid)
   ) without rowid;
@@ -45,7 +55,12 @@ const TABLES = `
   create table if not exists mail_links(
     token_hash text primary key, kind text not null, uid text not null, address text not null,
     expires integer not null, used integer not null default 0
-  ) without rowid;`;
+  ) without rowid;
+  create index if not exists mail_links_uid on mail_links(uid);
+  create index if not exists mail_links_expires on mail_links(expires);`;
+
+/** Each line is a secret of somebody, and counts for a time. */
+type Secrets = "logins" | "endings" | "devices" | "mail_links";
 
 /** Whom a provider vouches for. */
 export interface Identity {
@@ -199,10 +214,22 @@ export class AccountTable {
       .all(uid)
       .map((row) => (row as { provider: Provider }).provider);
 
+  #removeExpired(from: Secrets, time: number) {
+    const expired = `select token_hash from ${from} where expires <= ? limit ${EXPIRED_AT_ONCE}`;
+    this.#run(`delete from ${from} where expires <= ? and token_hash in (${expired})`, time, time);
+  }
+
+  /** Anybody can sign in without end, and all that an account has goes in one step. */
+  #keepLatest(of: "endings" | "devices", uid: string) {
+    const older = `select token_hash from ${of} where uid = ? order by expires desc limit -1 offset ${MOST_SIGN_INS}`;
+    this.#run(`delete from ${of} where uid = ? and token_hash in (${older})`, uid, uid);
+  }
+
   /** Signs in and returns the token for the cookie. */
   addLogin(uid: string) {
     const token = newToken();
-    this.#run("delete from logins where expires <= ?", this.#sureNow());
+    this.#removeExpired("logins", this.#sureNow());
+    this.removeLogins(uid, "signIns", MOST_SIGN_INS - 1);
     const expires = this.#fromNow(LOGIN_LASTS);
     this.#run("insert into logins values (?, ?, ?, ?)", hashToken(token), uid, expires, this.#now());
     return token;
@@ -227,15 +254,24 @@ export class AccountTable {
   removeLogin = (token: string) => this.#run("delete from logins where token_hash = ?", hashToken(token));
   hasLogin = (uid: string) => this.#one("select 1 from logins where uid = ?", uid) !== undefined;
 
-  /** The phones that were signed in can ask why. */
-  removeLogins(uid: string, reason: SessionEnd) {
-    this.#run("delete from endings where expires <= ?", this.#now());
-    this.#run(
-      "insert or replace into endings select token_hash, uid, ?, expires from logins where uid = ?",
-      reason,
-      uid,
-    );
-    this.#run("delete from logins where uid = ?", uid);
+  /** All but the `latest`. The phones that were signed in can ask why. */
+  removeLogins(uid: string, reason: SessionEnd, latest = 0) {
+    const ended = this.#statement(
+      "select token_hash from logins where uid = ? order by expires desc limit -1 offset ?",
+    )
+      .all(uid, latest)
+      .map((row) => (row as { token_hash: string }).token_hash);
+    if (ended.length === 0) return;
+    this.#removeExpired("endings", this.#now());
+    for (const hash of ended) {
+      this.#run(
+        "insert or replace into endings select token_hash, uid, ?, expires from logins where token_hash = ?",
+        reason,
+        hash,
+      );
+      this.#run("delete from logins where token_hash = ?", hash);
+    }
+    this.#keepLatest("endings", uid);
   }
 
   whyEnded = (token: string) =>
@@ -245,9 +281,10 @@ export class AccountTable {
   /** Remembers that this person signed in here. Returns the token of the device, a new one if it had none. */
   addDevice(uid: string, earlier: string | null) {
     const token = earlier ?? newToken();
-    this.#run("delete from devices where expires <= ?", this.#sureNow());
+    this.#removeExpired("devices", this.#sureNow());
     const expires = this.#fromNow(LOGIN_LASTS);
     this.#run("insert or replace into devices values (?, ?, ?)", hashToken(token), uid, expires);
+    this.#keepLatest("devices", uid);
     return token;
   }
 
@@ -259,7 +296,7 @@ export class AccountTable {
   addLink(kind: LinkKind, uid: string, address: string, lasts: number) {
     const token = newToken();
     this.#run("delete from mail_links where uid = ? and kind = ? and address <> ?", uid, kind, address);
-    this.#run("delete from mail_links where expires <= ?", this.#now() - 30 * DAY);
+    this.#removeExpired("mail_links", this.#now() - 30 * DAY);
     this.#run(
       "insert into mail_links values (?, ?, ?, ?, ?, 0)",
       hashToken(token),

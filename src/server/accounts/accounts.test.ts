@@ -1,6 +1,12 @@
 import Fastify from "fastify";
 import { expect, onTestFinished, test, vi } from "vitest";
-import { DELETION_GRACE, SHORTEST_PASSWORD, type Account, type AccountCall } from "../../cloud/account.ts";
+import {
+  DELETION_GRACE,
+  MOST_SIGN_INS,
+  SHORTEST_PASSWORD,
+  type Account,
+  type AccountCall,
+} from "../../cloud/account.ts";
 import { DAY, HOUR, MINUTE } from "../../rules/time.ts";
 import { Documents, openDatabase, Outboxes } from "../documents/index.ts";
 import { endAccount } from "../forgetPerson.ts";
@@ -385,6 +391,27 @@ test("one mailbox gets few mails, however somebody spells it, and nobody's sign-
   }
   expect(mails).toHaveLength(6);
   expect(await call("sendPasswordReset", ANNA)).toBeNull();
+});
+
+test("whoever signs in without end loses the sign-ins that were used the longest ago, and reads why", async () => {
+  const { aBrowser, accounts, clock, database } = aServer();
+  const [first, second, visited] = [aBrowser(), aBrowser(), aBrowser()];
+  const { uid }: Account = await visited.call("signUp", ANNA);
+  for (const browser of [first, second]) await browser.call("signIn", ANNA);
+  clock.now += 2 * DAY;
+  // A visit counts as much as a sign-in.
+  await visited.call("current");
+  const caller = { ...SOMEBODY, network: "10.0.0.2" };
+  const signIns = async (count: number) => {
+    for (let n = 0; n < count; n++) await accounts.signIn(caller, ANNA);
+  };
+  await signIns(MOST_SIGN_INS - 1);
+  expect([await first.call("whyEnded"), await second.call("whyEnded")]).toEqual(["signIns", "signIns"]);
+  expect(await visited.call("current")).toMatchObject({ uid });
+  clock.now += 1;
+  await signIns(2 * MOST_SIGN_INS);
+  for (const table of ["logins", "endings", "devices"])
+    expect(database.prepare(`select count(*) as held from ${table}`).get()).toEqual({ held: MOST_SIGN_INS });
 });
 
 test("deletion: a guest goes at once, others have seven days to come back", async () => {
