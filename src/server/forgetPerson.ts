@@ -5,9 +5,9 @@ import { collectionOf } from "../rules/records/address.ts";
 import { pathPattern } from "./collections/patterns.ts";
 import { leavingPerson } from "./collections/serverDocuments.ts";
 import { COLLECTIONS } from "./collections/table.ts";
-import { type Documents, type Outboxes } from "./documents/index.ts";
+import { type Documents, inPortions, type Outboxes } from "./documents/index.ts";
 import type { Files } from "./files/index.ts";
-import { eachAlone, Gate, takingPauses } from "./limits/index.ts";
+import { eachAlone, Gate } from "./limits/index.ts";
 import type { Notices } from "./notices/index.ts";
 import { leaveAllClasses, tellEndOfClasses } from "./people/classMembers.ts";
 import { tellEndOfFamily } from "./people/familyMembers.ts";
@@ -25,9 +25,6 @@ interface Leaving extends Storage {
 }
 
 type Names = Readonly<Record<string, string>>;
-
-/** Somebody may have written thousands of documents, and all others go on meanwhile. */
-const ERASED_AT_ONCE = 50;
 
 /** A thousand guests who sign out together go one after the other. */
 const leaving = new Gate(1);
@@ -65,7 +62,7 @@ async function forget(uid: string, { documents, outboxes, files }: Storage) {
     if (owner) for (const path of await pathsOwned(documents, of, owner, uid)) own.add(path);
   }
   own.delete(note);
-  await inPortions([...own], (path) => documents.erase([path]));
+  await documents.erase([...own]);
   outboxes.forget(uid);
   for (const { of, people = [] } of COLLECTIONS) {
     for (const field of people) {
@@ -92,22 +89,6 @@ export async function forgetRest(storage: Storage) {
   await eachAlone(leaving, (path) => forgetPerson(lastSegment(path), storage));
 }
 
-/** Each of them may be as long as a book: others also have their turn inside of a portion. */
-async function inPortions(paths: readonly string[], work: (path: string) => Promise<void>) {
-  const pause = takingPauses();
-  for (let next = 0; next < paths.length; next += ERASED_AT_ONCE) {
-    const saved: Promise<void>[] = [];
-    for (const path of paths.slice(next, next + ERASED_AT_ONCE)) {
-      const one = work(path);
-      // A full disk is heard of below.
-      one.catch(() => {});
-      saved.push(one);
-      await pause();
-    }
-    await Promise.all(saved);
-  }
-}
-
 /** Whether documents can lie below those of this address. Nobody looks below each single word. */
 const hasOthersBelow = (of: Addressed) => {
   const unnamed = ({ address }: Addressed) => address.replaceAll(/\{\w+\}/g, "{}");
@@ -120,11 +101,10 @@ async function pathsOwned(documents: Documents, of: Addressed, owner: string, ui
   const owned = await documents.findManyPaths({ collection, where: [[owner, "==", uid]] });
   const isAlone = partsOf(of).length === 0 && !hasOthersBelow(of);
   if (isAlone) return owned;
-  const all = [...owned];
-  for (const path of owned) {
-    all.push(...(await documents.findManyFrom(`${path}/`)), ...(await pathsOfParts(documents, of, path)));
-  }
-  return all;
+  const all = [owned];
+  for (const path of owned)
+    all.push(await documents.findManyFrom(`${path}/`), await pathsOfParts(documents, of, path));
+  return all.flat();
 }
 
 const partsOf = (of: Addressed) => COLLECTIONS.filter(({ partOf }) => partOf === of);
@@ -132,9 +112,9 @@ const partsOf = (of: Addressed) => COLLECTIONS.filter(({ partOf }) => partOf ===
 /** What lies elsewhere and belongs to this document. */
 export async function pathsOfParts(documents: Documents, of: Addressed, path: string) {
   const names = pathPattern(of).exec(path)?.groups ?? {};
-  const all: string[] = [];
-  for (const part of partsOf(of)) all.push(...(await pathsNamed(documents, part.of, names)));
-  return all;
+  const all: (readonly string[])[] = [];
+  for (const part of partsOf(of)) all.push(await pathsNamed(documents, part.of, names));
+  return all.flat();
 }
 
 /** What has one of these names right behind its collection: the path, if it ends there, and how all others begin. */

@@ -355,6 +355,13 @@ function linesFromTokens(textId: string, document: Data): Data[] {
 export const storedLines = (textId: string, document: Data): Value =>
   document.sentences ?? linesFromTokens(textId, document);
 
+/** One of them: the text may be long, and only this line matters. */
+export function storedLine(textId: string, document: Data | null, id: string): Data | undefined {
+  if (!document || document.active === false || document.stable === false) return undefined;
+  const lines = storedLines(textId, document);
+  return Array.isArray(lines) ? lines.filter(isData).find((line) => line.id === id) : undefined;
+}
+
 /** Reads a document whose path says which text it is and of which type. */
 export function learningTextFromDocument(
   textId: string,

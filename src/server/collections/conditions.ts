@@ -2,12 +2,15 @@ import type { Role } from "../../cloud/account.ts";
 import { sameValue } from "../../cloud/apply.ts";
 import type { Data, Query, Value } from "../../cloud/documents.ts";
 import { isData } from "../../rules/records/kinds.ts";
-import { isEmptied } from "../../rules/texts/texts.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
+import { isEmptied, lessonText, privateText, storedLine } from "../../rules/texts/texts.ts";
+import { timingIssue } from "../../rules/texts/timingIssues.ts";
 import type { Person } from "../person.ts";
 
 /** What a rule is asked: may this person read, list, create, change or delete this? */
 export interface Question {
   readonly person: Person | null;
+  readonly path: string;
   /** The path or the owner's field names this person; when listing, the query asks for no others. */
   readonly isOwn: boolean;
   /** As it stands; null when there is none yet. */
@@ -16,6 +19,8 @@ export interface Question {
   readonly after: Data | null;
   /** Only when listing. A list is judged by its conditions, never row by row. */
   readonly query?: Query;
+  /** Only when writing: finds another document, which counts as work of whoever writes. */
+  readonly beside?: (path: string) => Data | null;
 }
 
 export type Condition = (question: Question) => boolean;
@@ -73,6 +78,14 @@ export const isOn =
   (field: string): Condition =>
   ({ before }) =>
     before?.[field] === true;
+
+/** It is about a line that its text has: else anybody could write without end about any text. */
+export const isOfLine: Condition = ({ path, after, beside }) => {
+  const { textId = "", sentenceId = "" } = timingIssue.fromCloud(after);
+  if (path !== timingIssue.at(textId, sentenceId)) return false;
+  const text = (typeOfTextId(textId) === "lesson" ? lessonText : privateText).at(textId);
+  return storedLine(textId, beside?.(text) ?? null, sentenceId) !== undefined;
+};
 
 /** A deleted text of which only this is left. */
 export const wasDeleted: Condition = ({ before }) => isEmptied(before);

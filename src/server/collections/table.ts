@@ -45,6 +45,7 @@ import {
   fits,
   includesMe,
   includesText,
+  isOfLine,
   isOn,
   not,
   only,
@@ -221,7 +222,7 @@ export const COLLECTIONS: readonly Collection[] = [
   { of: lessonFigures, write: both(signedIn, countsUp), owner: null },
   {
     of: timingIssue,
-    create: signedIn,
+    create: both(signedIn, isOfLine),
     // Who meets the same fault says when, and can't say otherwise.
     change: both(signedIn, only("created")),
     partOf: privateText,

@@ -23,6 +23,7 @@ import {
   type FoundText,
   type Cursor,
 } from "./documentTable.ts";
+import { inPortions } from "./inPortions.ts";
 import { merge, type Dated } from "./moments.ts";
 import { Sizes } from "./sizes.ts";
 import { inTransaction, isInTransaction, type Database } from "./sqlite.ts";
@@ -56,8 +57,11 @@ const READS_AT_ONCE = 200;
 const PATHS_AT_ONCE = 30_000;
 const FROM_START: Cursor = { v: -1, after: "" };
 
-/** Decides about one change of a message, before anything is written; throws a CloudError to refuse it. */
-type Judge = (change: ChangedDocument) => void;
+/**
+ * Decides about one change of a message, before anything is written; throws a CloudError to refuse it. `beside` finds
+ * other documents, and is work like the rest.
+ */
+type Judge = (change: ChangedDocument, beside: (path: string) => Data | null) => void;
 
 interface ChangedDraft {
   readonly before: Draft;
@@ -269,18 +273,26 @@ export class Documents {
     const by = whoPays();
     const drafts = new Map<string, ChangedDraft>();
     let work = 0;
+    const count = (more: number) => {
+      work += more;
+      if (judge && work > MOST_WORK) throw new CloudError("resource-exhausted", "Too much for one message.");
+    };
+    const beside = (path: string) => {
+      const { after } = drafts.get(path) ?? this.#draft(path);
+      count(after.text?.length ?? 0);
+      return this.#visible(path, after);
+    };
     const grown: (readonly [whose: string | null, more: number])[] = [];
     for (const write of writes) {
       const { path } = write;
       const draft = drafts.get(path) ?? this.#draft(path);
       const before = this.#visible(path, draft.after);
       const compared = write.changes?.filter(([, kind]) => kind === "union" || kind === "remove") ?? [];
-      work += (draft.after.text?.length ?? 0) * (1 + compared.length);
-      if (judge && work > MOST_WORK) throw new CloudError("resource-exhausted", "Too much for one message.");
+      count((draft.after.text?.length ?? 0) * (1 + compared.length));
       // A computed document is there before anything of it was stored.
       const isMerge = write.do === "update" && draft.after.value === undefined && before !== null;
       const after = carryOut(isMerge ? { ...write, do: "merge" } : write, draft.after, now);
-      judge?.({ path, before, after: this.#visible(path, after) });
+      judge?.({ path, before, after: this.#visible(path, after) }, beside);
       const owner = ownerOf(path, after.value ?? draft.after.value);
       if (owner !== null && after.value !== undefined && this.isGone(owner)) continue;
       const text = after.value === undefined ? null : JSON.stringify(after.value);
@@ -356,15 +368,18 @@ export class Documents {
     return found;
   }
 
-  /** Deletes without a trace, as a person may ask; nothing remembers that there was something. */
-  async erase(paths: readonly string[]): Promise<void> {
-    void this.put(...paths.map((path) => ({ do: "delete", path }) as const));
+  /**
+   * Deletes without a trace, as a person may ask; nothing remembers that there was something. One document goes at once,
+   * many go in portions.
+   */
+  erase = (paths: readonly string[]): Promise<void> => inPortions(paths, (path) => this.#erase(path));
+
+  #erase(path: string): Promise<void> {
+    void this.put({ do: "delete", path });
     // In this turn neither: a profile that comes back at once is older than that.
     const { changed } = this.#startSaving();
-    for (const path of paths) changed.set(path, { ...changed.get(path)!, after: asDraft(NOTHING, null) });
-    await this.alongside(`erased ${paths[0]}`, () => {
-      for (const path of paths) this.#table.forgetDeletion(path);
-    });
+    changed.set(path, { ...changed.get(path)!, after: asDraft(NOTHING, null) });
+    return this.alongside(`erased ${path}`, () => this.#table.forgetDeletion(path));
   }
 
   /** Nothing remembers any more what was deleted below these beginnings of paths. */

@@ -9,6 +9,7 @@ export {
   type Database,
 } from "./sqlite.ts";
 export { Documents, type ChangedDocument, type Commit } from "./documentStore.ts";
+export { inPortions } from "./inPortions.ts";
 export { Listeners, type Heard, type Listener } from "./listeners.ts";
 export { Outboxes, type Answer, type Outbox } from "./outboxes.ts";
 export type { FoundText } from "./documentTable.ts";

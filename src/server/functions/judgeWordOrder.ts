@@ -1,11 +1,10 @@
-import { isData } from "../../rules/records/kinds.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import {
   dialogueLine,
   type DialogueLine,
   lessonText,
   privateText,
-  storedLines,
+  storedLine,
 } from "../../rules/texts/texts.ts";
 import type { CloudFunction, FunctionContext } from "../functionContext.ts";
 import { Rights } from "../rights/rights.ts";
@@ -30,9 +29,6 @@ function lineOf({ documents, person }: FunctionContext, id: string): DialogueLin
   const path = (typeOfTextId(textId) === "lesson" ? lessonText : privateText).at(textId);
   const data = documents.read(path);
   if (!new Rights(person).canRead(path, data)) return undefined;
-  if (!data || data.active === false || data.stable === false) return undefined;
-  // The text may be long, and only this line matters.
-  const lines = storedLines(textId, data);
-  const line = Array.isArray(lines) ? lines.find((one) => isData(one) && one.id === id) : undefined;
+  const line = storedLine(textId, data, id);
   return line && dialogueLine.fromCloud(line);
 }

@@ -144,23 +144,46 @@ test("a text stands in its author's list, and in its readers' lists as long as i
 
 test("of a deleted text only the note is left, also where it was deleted before this was so", async () => {
   const [old, fresh] = ["cn_articles_private/p1", "cn_articles_private/p2"];
+  const left = { active: false, creator: "ann", category: "food" };
   const data = { ...text, creator: "ann", stable: true, category: "food", users: ["bob"] };
   await documents.put(
     { do: "set", path: old, data: { ...data, active: false } },
     { do: "set", path: fresh, data },
     { do: "set", path: "told_readers/p2", data: { readers: ["bob"] } },
     { do: "set", path: "cn_articles_issues/p2_l1", data: { simplified: "早安" } },
+    // The server stopped when this one was emptied.
+    { do: "set", path: "cn_articles_private/p3", data: left },
+    { do: "set", path: "cn_articles_issues/p3_l1", data: { simplified: "早安" } },
   );
   const reactions = startReactions(documents, failed);
   await reactions.settled();
   const deletion = { do: "merge", path: fresh, data: { active: false }, at: 1000 } as const;
   await documents.write([deletion]);
   await reactions.settled();
-  const left = { active: false, creator: "ann", category: "food" };
   expect([documents.read(old), documents.read(fresh)]).toEqual([left, left]);
   expect([...documents.pathsFrom("told_readers/"), ...documents.pathsFrom("cn_articles_issues/")]).toEqual(
     [],
   );
+});
+
+test("a text is gone at once, however many notes others have left to it", async () => {
+  const path = "cn_articles_private/p1";
+  await documents.put({ do: "set", path, data: { ...text, creator: "ann", stable: true } });
+  for (let n = 0; n < 300; n++)
+    void documents.put({ do: "set", path: `cn_articles_issues/p1_${n}`, data: { simplified: "早安" } });
+  const reactions = startReactions(documents, failed);
+  await reactions.settled();
+  const left = [300];
+  const still: unknown[] = [];
+  documents.whenSaved(() => {
+    left.push(documents.pathsFrom("cn_articles_issues/").length);
+    if (left.at(-1)! < 300) still.push(documents.read(path)?.title);
+  });
+  await documents.put({ do: "merge", path, data: { active: false } });
+  await reactions.settled();
+  expect([left.at(-1), new Set(still)]).toEqual([0, new Set([undefined])]);
+  // In portions.
+  expect(Math.max(...left.slice(1).map((notes, index) => left[index]! - notes))).toBeLessThanOrEqual(50);
 });
 
 test("strangers can't fill somebody's list of shared texts", async () => {

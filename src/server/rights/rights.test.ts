@@ -98,6 +98,25 @@ test.each<[string, Data | null, Data | null, string[]]>([
   expect(who((rights) => rights.mayWrite({ path, before, after }))).toEqual(people);
 });
 
+test("notes are taken only for lines that a text has", () => {
+  const line = { id: "p_1", t_simplified: ["好"] };
+  const texts: Readonly<Record<string, Data>> = {
+    "cn_articles_private/p": { sentences: [line] },
+    "cn_articles_private/gone": { sentences: [line], active: false },
+    "cn_articles_lessons/8031": { t_simplified: ["好"], pinyin: "hǎo" },
+  };
+  const mayNote = (article_id: string, sentence_id: string, path = `${article_id}_${sentence_id}`) =>
+    who((rights) =>
+      rights.mayWrite(
+        { path: `cn_articles_issues/${path}`, before: null, after: { article_id, sentence_id } },
+        (text) => texts[text] ?? null,
+      ),
+    ).length > 0;
+  expect([mayNote("p", "p_1"), mayNote("8031", "8031_1")]).toEqual([true, true]);
+  const madeUp = [mayNote("p", "p_2"), mayNote("p", "p_1", "p_x"), mayNote("gone", "p_1"), mayNote("q", "")];
+  expect(madeUp).toEqual([false, false, false, false]);
+});
+
 test("lists are read by the right people, and only those that the app asks for", () => {
   const words = QUERIES.ownWords(ANN);
   const cases: readonly (readonly [unknown, readonly string[]])[] = [

@@ -49,11 +49,12 @@ export class Rights {
     demand(entry.rule.list, this.#question(entry, path, null, null, query));
   }
 
-  mayWrite({ path, before, after }: ChangedDocument) {
+  /** `beside` finds other documents. */
+  mayWrite({ path, before, after }: ChangedDocument, beside: Question["beside"] = () => null) {
     const entry = ruleFor(path);
     const { rule, shape } = entry;
     const asked = after === null ? undefined : ((before ? rule.change : rule.create) ?? rule.write);
-    demand(asked, this.#question(entry, path, before, after));
+    demand(asked, { ...this.#question(entry, path, before, after), beside });
     refuseGrown(shape, before ?? {}, after ?? {}, path);
   }
 
@@ -125,7 +126,7 @@ export class Rights {
     after: Data | null,
     query?: Query,
   ): Question {
-    const question = { person: this.#person, isOwn: false, before, after, ...(query && { query }) };
+    const question = { person: this.#person, path, isOwn: false, before, after, ...(query && { query }) };
     return { ...question, isOwn: isOwn(entry, path, question) };
   }
 }

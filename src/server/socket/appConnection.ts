@@ -269,8 +269,8 @@ export class AppConnection implements OpenApp {
       );
       void documents.write(
         admitted,
-        (change) => {
-          this.#rights.mayWrite(change);
+        (change, beside) => {
+          this.#rights.mayWrite(change, beside);
           this.#payFor(change);
         },
         (size) => disk.admit(this.#person!, this.#wire.payer, size),
