@@ -4,12 +4,12 @@ import { Button, Page as Frame, Screen } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useLearner } from "../../learner/learner.ts";
-import { ClassHome } from "./ClassHome.tsx";
-import { ClassSelection } from "./ClassSelection.tsx";
+import { ClassHome } from "./class/ClassHome.tsx";
+import { ClassSelection } from "./class/ClassSelection.tsx";
+import { NO_SUCH_CLASS, turnTo } from "./classPages.ts";
 import { ForTeachers, Notice } from "./ForTeachers.tsx";
-import { NO_SUCH_CLASS, turnTo } from "./house.ts";
+import { WaitingForClasses } from "./parts/WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
-import { WaitingForClasses } from "./WaitingForClasses.tsx";
 
 /** The teachers' house. Its address says which class, which page of it, and what is chosen there. */
 export function Page({ parameters }: PageProps) {

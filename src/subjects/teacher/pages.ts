@@ -1,9 +1,9 @@
 import type { SubjectEntrances, SubjectPages } from "../../journeys/pages.ts";
 
 export const pages = {
-  newLesson: { fullScreen: true, load: () => import("./NewLessonPage.tsx") },
-  lessonDates: { fullScreen: true, load: () => import("./LessonDatesPage.tsx") },
-  joinClass: { fullScreen: true, load: () => import("./JoinClassPage.tsx") },
+  newLesson: { fullScreen: true, load: () => import("./lessons/NewLessonPage.tsx") },
+  lessonDates: { fullScreen: true, load: () => import("./lessons/LessonDatesPage.tsx") },
+  joinClass: { fullScreen: true, load: () => import("./joining/JoinClassPage.tsx") },
 } satisfies SubjectPages;
 
 export const entrances = {

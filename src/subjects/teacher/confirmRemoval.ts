@@ -1,4 +1,0 @@
-import { showConfirmDialog } from "../../controls/index.ts";
-
-export const confirmRemoval = (title: string, message: string) =>
-  showConfirmDialog({ title, message, proceed: "Remove", cancel: "Cancel" });

@@ -1,0 +1,89 @@
+import { observer } from "mobx-react-lite";
+import { RoundButton, TourStep } from "../../../controls/index.ts";
+import { useAction } from "../../../journeys/useAction.ts";
+import { useLearner } from "../../../learner/learner.ts";
+import { assignmentState, figuresOf, type TeacherStudent } from "../../../rules/people/classes.ts";
+import type { TimeFilter } from "../../../rules/records/codes.ts";
+import { counted } from "../../../rules/wording.ts";
+import type { Classroom } from "../classroom.ts";
+import { confirmRemoval } from "../parts/confirmRemoval.ts";
+import { ListRow } from "../parts/ListRow.tsx";
+import { countOutcomes, isDone } from "../parts/Outcomes.tsx";
+import { StudentFace } from "../parts/StudentFace.tsx";
+import styles from "./StudentRow.module.css";
+
+interface StudentRowProps {
+  classroom: Classroom;
+  student: TeacherStudent;
+  span: TimeFilter;
+  isChosen: boolean;
+}
+
+export const StudentRow = observer(function StudentRow({
+  classroom,
+  student,
+  span,
+  isChosen,
+}: StudentRowProps) {
+  const now = useLearner().clock.now;
+  const name = classroom.nameOf(student);
+  const { busy, run } = useAction(`${name} could not be removed.`);
+  const figures = figuresOf(student, span, now);
+  const active = classroom.lessons?.filter((lesson) => assignmentState(lesson, now) === "active");
+  const done = countOutcomes(
+    active?.map((lesson) => ({ student, lesson })),
+    isDone,
+  );
+
+  const remove = async () => {
+    const isSure = await confirmRemoval(
+      `Are you sure you want to remove ${name} from the class?`,
+      "The student will lose access to the resources shared in the class. The class gets a new invite link: the one you sent before lets nobody else in.",
+    );
+    if (isSure) run(() => classroom.removeStudent(student.userId));
+  };
+
+  return (
+    <ListRow
+      here={{ class: classroom.id, page: "students" }}
+      opens={{ student: student.userId }}
+      isChosen={isChosen}
+      className={styles.student}
+      face={<StudentFace student={student} size={44} />}
+      title={
+        <>
+          <b>{name}</b>
+          {figures && (
+            <>
+              <span>{counted(figures.wordsStudied, "word")} studied</span>
+              <span>{counted(figures.wordsLeveled, "word")} leveled</span>
+            </>
+          )}
+        </>
+      }
+    >
+      {figures && active && (
+        <p className={styles.did}>
+          <b>
+            {done}/{active.length}
+          </b>
+          active lessons
+        </p>
+      )}
+      <TourStep
+        tourKey="remove-student"
+        title="Remove"
+        description="You can remove a student from the class by clicking on this button"
+      >
+        <RoundButton
+          kind="plain"
+          icon="trash"
+          label={`Remove ${name}`}
+          className={styles.remove}
+          busy={busy}
+          onClick={() => void remove()}
+        />
+      </TourStep>
+    </ListRow>
+  );
+});
