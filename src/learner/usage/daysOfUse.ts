@@ -1,16 +1,10 @@
 import { autorun } from "mobx";
-import { startOfMonth, startOfWeek } from "../../rules/calendar.ts";
 import { userStatistics } from "../../rules/study/statistics.ts";
+import { startOf, STUDY_REPORTS } from "../../rules/study/studyReports.ts";
 import type { Learner } from "../learner.ts";
 import { statisticsState } from "../progress/statisticsState.ts";
 import type { LearnerStore } from "../surroundings.ts";
 import { usageClock } from "./usageClock.ts";
-
-/** So many days of use in a week or a month earn a report by mail. */
-const REPORTS = [
-  { kind: "progress_report_week", earnedBy: 3, startOf: startOfWeek },
-  { kind: "progress_report_month", earnedBy: 10, startOf: startOfMonth },
-];
 
 /** The cloud keeps each day on which somebody used the app. */
 class DaysOfUse implements LearnerStore {
@@ -34,8 +28,8 @@ class DaysOfUse implements LearnerStore {
     if (daysUsed.includes(today)) return;
     const path = userStatistics.at(uid);
     cloud.write({ do: "merge", path, changes: [userStatistics.change("daysUsed", "union", [today])] });
-    for (const { kind, earnedBy, startOf } of REPORTS) {
-      const used = daysUsed.filter((day) => startOf(day) === startOf(today)).length + 1;
+    for (const { kind, span, earnedBy } of STUDY_REPORTS) {
+      const used = daysUsed.filter((day) => startOf(span, day) === startOf(span, today)).length + 1;
       // Two phones in a tunnel may both miss the very day; asking again brings no second report.
       if (used >= earnedBy) cloud.act("announceMoment", kind);
     }

@@ -43,7 +43,7 @@ const told = new Set<string>();
 export const tellLog: Report = (fault) => {
   if (told.size >= MOST_TOLD || told.has(fault)) return;
   told.add(fault);
-  console.warn(`Left out as spoiled: ${fault}`);
+  console.warn(`Left out: ${fault}`);
 };
 
 export interface Kind<T> {

@@ -60,7 +60,7 @@ test("where nobody listens the log says each fault once, and nothing of what is 
   const log = vi.spyOn(console, "warn").mockImplementation(() => {});
   page.fromCloud(null);
   for (const count of ["many", "more"]) page.fromCloud({ page_id: "p1", count });
-  expect(log.mock.calls).toEqual([["Left out as spoiled: Page.count"]]);
+  expect(log.mock.calls).toEqual([["Left out: Page.count"]]);
 });
 
 test("a record without required fields always reads, another may be nothing", () => {

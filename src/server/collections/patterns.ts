@@ -3,11 +3,23 @@ import { groupBy } from "../../rules/lists.ts";
 import type { Addressed } from "../../rules/records/address.ts";
 import { isData, moment, text } from "../../rules/records/kinds.ts";
 import type { Shape } from "../../rules/records/shape.ts";
+import { COURSE_IDS } from "../../rules/texts/textProgress.ts";
 import { COLLECTIONS, type Rule } from "./table.ts";
 
-/** "users/{uid}/private/data" as an expression with groups of these names. */
+/** Ids of people may hold "_", those of texts don't, but for courses. So where both meet, the text tells them apart. */
+const TEXT_BEHIND_PERSON = `_(?<text>${COURSE_IDS.join("|")}|[^/_]+)`;
+
+/**
+ * "users/{uid}/private/data" as an expression with groups of these names. Each is as short as can be, or the person of
+ * "reminders/{uid} {kind}" would swallow half of the kind.
+ */
 export const pathPattern = ({ address }: Addressed) =>
-  new RegExp(`^${address.replaceAll("|", "\\|").replaceAll(/\{(\w+)\}/g, "(?<$1>[^/]+)")}$`);
+  new RegExp(
+    `^${address
+      .replaceAll("|", "\\|")
+      .replace("_{text}", TEXT_BEHIND_PERSON)
+      .replaceAll(/\{(\w+)\}/g, "(?<$1>[^/]+?)")}$`,
+  );
 
 /** A line of the table of collections. */
 export interface CollectionRow extends Addressed {

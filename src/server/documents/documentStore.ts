@@ -11,7 +11,8 @@ import { CloudError } from "../../cloud/errors.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import { sum } from "../../rules/lists.ts";
 import { collectionOf } from "../../rules/records/address.ts";
-import { isNamed, ownerOf } from "../collections/patterns.ts";
+import { tellLog } from "../../rules/records/kinds.ts";
+import { isNamed, ownerOf, rowFor } from "../collections/patterns.ts";
 import { takingPauses, whoPays, type Payer } from "../limits/index.ts";
 import type { ComputedCollection } from "./computed.ts";
 import {
@@ -294,7 +295,10 @@ export class Documents {
       const after = carryOut(isMerge ? { ...write, do: "merge" } : write, draft.after, now);
       judge?.({ path, before, after: this.#visible(path, after) }, beside);
       const owner = ownerOf(path, after.value ?? draft.after.value);
-      if (owner !== null && after.value !== undefined && this.isGone(owner)) continue;
+      if (owner !== null && after.value !== undefined && this.isGone(owner)) {
+        tellLog(`${rowFor(path)?.address} of somebody without an account`);
+        continue;
+      }
       const text = after.value === undefined ? null : JSON.stringify(after.value);
       if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
       work += text?.length ?? 0;

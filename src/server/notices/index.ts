@@ -3,6 +3,7 @@ import { Notices, type NoticesNeeds } from "./notices.ts";
 import { Reminders } from "./reminders.ts";
 
 export type { Notices } from "./notices.ts";
+export { planReport } from "./progressReport.ts";
 export { openPush } from "./push.ts";
 export type { Reminders } from "./reminders.ts";
 

@@ -267,6 +267,19 @@ test("each week and month in which there is something to tell brings one report,
   ]);
 });
 
+test("whoever flies back into a week of which the report was told hears of it once", async () => {
+  const { reminders, mails, documents, passHours } = await aServer();
+  const path = "users/mei/cn_user_progress_words/2027_01";
+  await documents.put({ do: "set", path, data: wordsOn({ 31: "你好" }) });
+  await reminders.hear("mei", "progress_report_week");
+  await passHours(21);
+  // There it is still Sunday.
+  await documents.put({ do: "set", path: "athena/mei", data: { timezone: "Pacific/Honolulu" } });
+  await reminders.hear("mei", "progress_report_week");
+  await passHours(48);
+  expect(mails).toHaveLength(1);
+});
+
 test("reports go to confirmed addresses of people who want them", async () => {
   for (const wishes of [{ emailVerified: false }, { settings: { send_study_report: false } }]) {
     const { reminders, mails, documents, passHours } = await aServer(wishes);

@@ -1,16 +1,29 @@
-import { addDays, startOfMonth, startOfWeek, type Day } from "../../rules/calendar.ts";
-import { dayProgress, countsOf } from "../../rules/study/dayProgress.ts";
+import { LONG_AGO } from "../../cloud/documents.ts";
+import { addDays, type Day } from "../../rules/calendar.ts";
+import { userSettings } from "../../rules/people/settings.ts";
+import { countsOf, dayProgress } from "../../rules/study/dayProgress.ts";
 import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 import { DAILY_GOAL } from "../../rules/study/streak.ts";
+import { type Span, startOf } from "../../rules/study/studyReports.ts";
+import { reminderPlan } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
+import { timeZoneOf } from "../people/daysOfPerson.ts";
 import { studiedByDay } from "../people/studied.ts";
+import { momentAt } from "./localTime.ts";
 import type { Notice } from "./notices.ts";
 
-export type Span = "week" | "month";
-
-/** The first day after the week or month in which a day lies. */
-export const endOf = (span: Span, day: Day): Day =>
-  span === "week" ? addDays(startOfWeek(day), 7) : startOfMonth(addDays(startOfMonth(day), 31));
+/** Plans the report that comes on the day `end`, the first one after what it tells of. Each is told once. */
+export async function planReport(documents: Documents, uid: string, kind: string, end: Day) {
+  const { dailyReminderTime } = userSettings.in(documents, uid);
+  const due = momentAt(end, dailyReminderTime, timeZoneOf(documents, uid));
+  // Each has a plan of its own: after a rest of the server two may be due.
+  const path = reminderPlan.at(uid, `${kind} ${end}`);
+  const data = { user_id: uid, kind, due, end };
+  // A plan that was carried out is gone, and stays so.
+  await documents.put({ do: "merge", path, data, at: LONG_AGO });
+  // Who moves hears of it in the morning there.
+  if (documents.read(path)) await documents.put({ do: "set", path, data });
+}
 
 /** What a learner did in the week or month before `end`. Null: there is nothing to tell. */
 export function progressReport(
@@ -20,7 +33,7 @@ export function progressReport(
   end: Day,
 ): Notice | null {
   const last = addDays(end, -1);
-  const first = span === "week" ? startOfWeek(last) : startOfMonth(last);
+  const first = startOf(span, last);
   const isWithin = (day: Day) => day >= first && day <= last;
   const studied = (of: typeof wordsOfMonth | typeof textsOfMonth, named: string) => {
     const byDay = studiedByDay(documents, uid, { of, named, days: [first, last] });

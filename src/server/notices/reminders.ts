@@ -1,8 +1,10 @@
 import type { Data, FoundDocument, Query } from "../../cloud/documents.ts";
 import { addDays, type Day } from "../../rules/calendar.ts";
 import { userSettings, type UserSettings, wantsStudyReports } from "../../rules/people/settings.ts";
-import { type CountsByDay } from "../../rules/study/dayProgress.ts";
+import { tellLog } from "../../rules/records/kinds.ts";
+import type { CountsByDay } from "../../rules/study/dayProgress.ts";
 import { DAILY_GOAL, rescueGoal, streakOn } from "../../rules/study/streak.ts";
+import { endOf, type Span, STUDY_REPORTS } from "../../rules/study/studyReports.ts";
 import { HOUR, pause } from "../../rules/time.ts";
 import { counted } from "../../rules/wording.ts";
 import { reminderPlan } from "../collections/serverDocuments.ts";
@@ -10,7 +12,7 @@ import type { Documents } from "../documents/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { momentAt, nextAt } from "./localTime.ts";
 import type { Notice, Notices } from "./notices.ts";
-import { endOf, progressReport, type Span } from "./progressReport.ts";
+import { planReport, progressReport } from "./progressReport.ts";
 
 const STREAK_TIME = "19:00";
 /** Anyone who stays away hears of us every day for a week, and on these days. Then we keep quiet. */
@@ -25,11 +27,7 @@ const PLANNED = ["daily_reminder", "streak_reminder", "absence_reminder"] as con
 type Planned = (typeof PLANNED)[number];
 const isPlanned = (kind: unknown): kind is Planned => PLANNED.some((planned) => planned === kind);
 
-/** They come when the week or month is over, and tell of all of it. */
-const REPORTS: ReadonlyMap<unknown, Span> = new Map([
-  ["progress_report_week", "week"],
-  ["progress_report_month", "month"],
-]);
+const REPORTS: ReadonlyMap<unknown, Span> = new Map(STUDY_REPORTS.map(({ kind, span }) => [kind, span]));
 
 interface RemindersNeeds {
   readonly documents: Documents;
@@ -62,7 +60,7 @@ export class Reminders {
   async hear(uid: string, kind: string) {
     const learner = this.#learner(uid);
     const span = REPORTS.get(kind);
-    if (span) return this.#planReport(learner, kind, span);
+    if (span) return planReport(this.#needs.documents, uid, kind, endOf(span, learner.today));
     const path = (planned: Planned) => reminderPlan.at(uid, planned);
     switch (kind) {
       case "app_opened":
@@ -109,7 +107,7 @@ export class Reminders {
     const { user_id: uid, kind } = data;
     const span = REPORTS.get(kind);
     if (span) return this.#report(path, data, span);
-    if (typeof uid !== "string" || !isPlanned(kind)) return this.#plan(path, null);
+    if (typeof uid !== "string" || !isPlanned(kind)) return this.#forget(path);
     const learner = this.#learner(uid);
     const count = Number(data.count) || 0;
     // A server that was away at that hour wakes nobody later.
@@ -121,19 +119,12 @@ export class Reminders {
     void this.#send(learner, kind).catch((error: unknown) => reportError("reminder", error));
   }
 
-  async #planReport({ uid, settings, timeZone, today }: Reminded, kind: string, span: Span) {
-    const end = endOf(span, today);
-    const due = momentAt(end, settings.dailyReminderTime, timeZone);
-    // Each has a plan of its own: after a rest of the server two may be due.
-    await this.#plan(reminderPlan.at(uid, `${kind} ${end}`), { user_id: uid, kind, due, end });
-  }
-
   /** A mail wakes nobody, so it is never too late for one. */
   async #report(path: string, { user_id: uid, end }: Data, span: Span) {
     const { documents, notices, reportError } = this.#needs;
+    if (typeof uid !== "string" || typeof end !== "string") return this.#forget(path);
     await this.#plan(path, null);
-    if (typeof uid !== "string" || typeof end !== "string" || !wantsStudyReports(this.#learner(uid).settings))
-      return;
+    if (!wantsStudyReports(userSettings.in(documents, uid))) return;
     const report = progressReport(documents, uid, span, end);
     if (report) await notices.mail(uid, report).catch((error: unknown) => reportError("report", error));
   }
@@ -164,6 +155,12 @@ export class Reminders {
     const days = ABSENCES[count];
     if (kind === "streak_reminder" || days === undefined) return null;
     return plan(momentAt(addDays(today, days - (ABSENCES[count - 1] ?? 0)), time, timeZone));
+  }
+
+  /** A spoiled plan. */
+  async #forget(path: string) {
+    tellLog(reminderPlan.address);
+    await this.#plan(path, null);
   }
 
   async #plan(path: string, data: Data | null) {

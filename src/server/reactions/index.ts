@@ -1,6 +1,7 @@
 import type { Documents } from "../documents/index.ts";
 import type { Ledger } from "../limits/index.ts";
 import { drawnFaces } from "../migrations/drawnFaces.ts";
+import { lostReports } from "../migrations/lostReports.ts";
 import { classLessons } from "./classLessons.ts";
 import { completedTexts } from "./completedTexts.ts";
 import { countedPath } from "./countedPath.ts";
@@ -31,6 +32,7 @@ const all = (ledger?: Pick<Ledger, "pay">): readonly Reaction[] => [
   discussions,
   supportChats,
   drawnFaces,
+  lostReports,
 ];
 
 /** With a ledger people pay for what they change with others. */

@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import type { Kind } from "../../rules/records/kinds.ts";
+import { type Kind, tellLog } from "../../rules/records/kinds.ts";
 import { takingPauses } from "../limits/index.ts";
 import { admitted } from "./admitted.ts";
 
@@ -12,7 +12,7 @@ const refuse = (): never => {
 export async function admittedArgument<T>(kind: Kind<T>, sent: unknown, name: string): Promise<T> {
   // It may be a whole text.
   const pause = takingPauses();
-  const known = admitted(kind.shape, sent, name, () => {});
+  const known = admitted(kind.shape, sent, name, tellLog);
   await pause();
   const argument = kind.read(known, "cloud", refuse);
   return argument === undefined ? refuse() : argument;
