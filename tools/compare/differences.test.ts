@@ -1,0 +1,37 @@
+import { expect, test } from "vitest";
+import { dictionary } from "../../tests/support/dictionary.ts";
+import { differences } from "./differences.ts";
+import type { Asked } from "./questions.ts";
+
+test("only what differs is told, with what stands around it, the best known words first", () => {
+  const group = "Texts";
+  const line = (text: string): Asked => ({ subject: "texts", group, question: ["read", text] });
+  const searched: Asked = {
+    subject: "searches",
+    group: "Words",
+    question: ["search", "control"],
+    word: "控制",
+  };
+  const asked = [line("妈妈缝衣服。"), line("他从小学跳舞"), line("他从小学画画"), line("你好"), searched];
+  const before = [
+    ["妈妈 mā ma “mum”", "缝 fèng “crack”", "衣服 yī fu “clothes”"],
+    ["他 tā “he”", "从 cóng “from”", "小学 xiǎo xué “primary school”", "跳舞 tiào wǔ “to dance”"],
+    ["他 tā “he”", "从 cóng “from”", "小学 xiǎo xué “primary school”", "画画 huà huà “to draw”"],
+    ["你好 nǐ hǎo “hello”"],
+    ["管", "控制"],
+  ];
+  const now = [
+    ["妈妈 mā ma “mum”", "缝 féng “to sew”", "衣服 yī fu “clothes”"],
+    ["他 tā “he”", "从小 cóng xiǎo “since childhood”", "学 xué “to learn”", "跳舞 tiào wǔ “to dance”"],
+    ["他 tā “he”", "从小 cóng xiǎo “since childhood”", "学 xué “to learn”", "画画 huà huà “to draw”"],
+    ["你好 nǐ hǎo “hello”"],
+    ["控制", "管"],
+  ];
+  expect(differences(asked, before, now, dictionary)).toEqual([
+    "\nTexts",
+    "  从 cóng “from” | 小学 xiǎo xué “primary school” → 从小 cóng xiǎo “since childhood” | 学 xué “to learn”   他从小学跳舞   他从小学画画",
+    "  缝 fèng “crack” → féng “to sew”   妈妈缝衣服。",
+    "\nWords: the word is found earlier",
+    "  control (控制): 管 控制 → 控制 管",
+  ]);
+});
