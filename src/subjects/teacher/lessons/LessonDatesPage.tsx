@@ -2,13 +2,14 @@ import { observer } from "mobx-react-lite";
 import { useCallback, useState } from "react";
 import {
   Bone,
-  Button,
+  Card,
   CheckRow,
   Empty,
   Field,
   HanRunText,
   useChineseWriting,
   Icon,
+  type IconName,
   type ListedTitle,
   Loading,
   openUnasked,
@@ -37,10 +38,14 @@ import type { Classroom } from "../classroom.ts";
 import { ForTeachers } from "../ForTeachers.tsx";
 import { StateChip } from "../parts/Outcomes.tsx";
 import { teacherClasses } from "../teacherClasses.ts";
+import { Step } from "./Step.tsx";
 import styles from "./LessonDatesPage.module.css";
 
 /** So long after its first day a new lesson is due, unless the teacher chooses otherwise. */
 const USUAL_TIME = 7 * DAY;
+
+const TITLE = "Lesson configuration";
+const leave = () => journeys().goBack();
 
 const EXPLANATIONS = {
   updated:
@@ -62,28 +67,22 @@ export const Page = observer(function LessonDatesPage({ parameters }: PageProps)
   const article = learner.textLists.own?.find((entry) => entry.id === textId);
   const title = article ?? before;
   const isKnown = classroom.all && title !== undefined && article?.state !== "inProgress";
+  const isGone = classes.all?.has(id) === false;
   return (
     <ForTeachers>
-      <Frame
-        title="Lesson configuration"
-        landscape="foot"
-        onBack={() => journeys().goBack()}
-        backIcon="close"
-      >
-        {classes.all?.has(id) === false ? (
-          <Empty {...NO_SUCH_CLASS} />
-        ) : isKnown ? (
-          <DatesForm
-            classroom={classroom}
-            textId={textId}
-            title={title}
-            lesson={before}
-            isPicked={from === "list"}
-          />
-        ) : (
-          <Preparing textId={textId} />
-        )}
-      </Frame>
+      {isKnown && !isGone ? (
+        <DatesForm
+          classroom={classroom}
+          textId={textId}
+          title={title}
+          lesson={before}
+          isPicked={from === "list"}
+        />
+      ) : (
+        <Frame title={TITLE} landscape="foot" onBack={leave} backIcon="close">
+          {isGone ? <Empty {...NO_SUCH_CLASS} /> : <Preparing textId={textId} />}
+        </Frame>
+      )}
     </ForTeachers>
   );
 });
@@ -164,46 +163,53 @@ const DatesForm = observer(function DatesForm({
   };
 
   return (
-    <div className={styles.form}>
-      <p>{EXPLANATIONS[before ? "updated" : isPicked ? "picked" : "written"]}</p>
-      <section className="card">
+    <Step
+      title={TITLE}
+      next="Set configuration"
+      onNext={() => run(save)}
+      busy={busy}
+      fault={fault}
+      onBack={leave}
+      backIcon="close"
+    >
+      <section className={`card ${styles.lesson}`}>
         <p className="small dim">Article title:</p>
         <h2>
           <HanRunText text={writtenTitle(title)} />
         </h2>
         {before && <StateChip lesson={before} />}
+        <p className="small dim">{EXPLANATIONS[before ? "updated" : isPicked ? "picked" : "written"]}</p>
       </section>
-      <MomentField
-        label="Starting Date"
-        value={startingDate}
-        locked={keeps || isBegun}
-        onChange={(moment) => setDates({ ...dates, startingDate: moment })}
-      />
-      <MomentField
-        label="Deadline Date"
-        value={deadline}
-        locked={keeps || isClosed}
-        onChange={(moment) => setDates({ ...dates, deadline: moment })}
-      />
-      {before && (
-        <CheckRow ticked={keeps} onToggle={setKeeps}>
-          Keep previous dates
-        </CheckRow>
-      )}
-      {fault && (
-        <p className={styles.fault} role="status">
-          {fault}
-        </p>
-      )}
-      <Button wide disabled={fault !== undefined} busy={busy} onClick={() => run(save)}>
-        Set configuration
-      </Button>
-    </div>
+      <Card rows>
+        <MomentField
+          label="Starting Date"
+          icon="calendar-blank"
+          value={startingDate}
+          locked={keeps || isBegun}
+          onChange={(moment) => setDates({ ...dates, startingDate: moment })}
+        />
+        <MomentField
+          label="Deadline Date"
+          icon="flag"
+          value={deadline}
+          locked={keeps || isClosed}
+          onChange={(moment) => setDates({ ...dates, deadline: moment })}
+        />
+        {before && (
+          <div className={styles.keep}>
+            <CheckRow ticked={keeps} onToggle={setKeeps}>
+              Keep previous dates
+            </CheckRow>
+          </div>
+        )}
+      </Card>
+    </Step>
   );
 });
 
 interface MomentFieldProps {
   label: string;
+  icon: IconName;
   value: number;
   locked: boolean;
   /** NaN while something is missing. */
@@ -214,7 +220,7 @@ interface MomentFieldProps {
  * A day and a time, which mostly stay as they are: their fields open with a tap. What is typed there stays as it is,
  * also while it makes no date yet.
  */
-function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
+function MomentField({ label, icon, value, locked, onChange }: MomentFieldProps) {
   const [open, setOpen] = useState(false);
   const [typed, setTyped] = useState(() => ({ day: dayOf(value), time: timeText(value) }));
   const change = (part: Partial<typeof typed>) => {
@@ -223,25 +229,29 @@ function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
     onChange(Date.parse(`${next.day}T${next.time}`));
   };
   return (
-    <fieldset className={styles.moment} disabled={locked}>
-      <legend>{label}</legend>
+    <div className={styles.moment}>
       <button
         type="button"
-        className={`pick wide ${styles.chosen}`}
+        className={locked ? "row off" : "row"}
+        disabled={locked}
         aria-expanded={open && !locked}
         onClick={() => setOpen(!open)}
       >
-        <span className="unseen">{label}:</span>
-        <span className="chosen">{Number.isNaN(value) ? "…" : momentText(value)}</span>
-        {!locked && <Icon name={open ? "caret-up" : "caret-down"} bold />}
+        <span className="pic">
+          <Icon name={icon} />
+        </span>
+        <span className="texts">
+          <span className="small dim">{label}</span>
+          <span className="strong">{Number.isNaN(value) ? "…" : momentText(value)}</span>
+        </span>
+        <Icon name={locked ? "lock-key" : open ? "caret-up" : "caret-down"} size="small" />
       </button>
       {open && !locked && (
-        <>
+        <div className={styles.fields}>
           <Field
             label={`${label}, day`}
             type="date"
             max="2100-01-01"
-            raised
             value={typed.day}
             onChange={(day) => change({ day })}
             begins
@@ -249,12 +259,11 @@ function MomentField({ label, value, locked, onChange }: MomentFieldProps) {
           <Field
             label={`${label}, time`}
             type="time"
-            raised
             value={typed.time}
             onChange={(time) => change({ time })}
           />
-        </>
+        </div>
       )}
-    </fieldset>
+    </div>
   );
 }

@@ -57,10 +57,11 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
         <StateChip lesson={lesson} />
       </p>
       <p className={styles.count}>
+        <span>Done by: </span>
         <b>
           <Amount value={countOutcomes(homework, isDone)} />/<Amount value={students?.length} />
-        </b>{" "}
-        <span>students</span>
+        </b>
+        <span> students</span>
       </p>
       <div className={styles.strokes}>
         <OutcomeTally of={homework} />

@@ -3,6 +3,7 @@ import { Amount, Select, TourStep, useGuidedTour } from "../../../controls/index
 import { NothingYet } from "../class/NothingYet.tsx";
 import { turnTo } from "../classPages.ts";
 import type { Classroom, LessonFilter } from "../classroom.ts";
+import { ColumnNames } from "../parts/ColumnNames.tsx";
 import { Hint } from "../parts/Hint.tsx";
 import { ListHead } from "../parts/ListHead.tsx";
 import { WaitingForClasses } from "../parts/WaitingForClasses.tsx";
@@ -59,13 +60,8 @@ export const LessonsList = observer(function LessonsList({
         )
       ) : (
         <div className={styles.lessons}>
-          <p className={styles.columns} aria-hidden="true">
-            <span>Title</span>
-            <span>Starting Date</span>
-            <span>Deadline Date</span>
-            <span>Done by</span>
-          </p>
-          <ul>
+          <ColumnNames names={["Title", "Starting Date", "Deadline Date", "Done by"]} />
+          <ul className="cards">
             {lessons.map((lesson) => (
               <LessonRow
                 key={lesson.textId}

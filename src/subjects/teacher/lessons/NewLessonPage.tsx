@@ -1,16 +1,6 @@
 import { observer } from "mobx-react-lite";
-import { useState, type ReactNode } from "react";
-import {
-  Button,
-  Dock,
-  HanRunText,
-  Icon,
-  Page as Frame,
-  Screen,
-  topicIcon,
-  useArrowKeys,
-  useChineseWriting,
-} from "../../../controls/index.ts";
+import { useState } from "react";
+import { HanRunText, Icon, topicIcon, useArrowKeys, useChineseWriting } from "../../../controls/index.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
@@ -20,7 +10,10 @@ import { ForTeachers } from "../ForTeachers.tsx";
 import { Hint } from "../parts/Hint.tsx";
 import { WaitingForClasses } from "../parts/WaitingForClasses.tsx";
 import { teacherClasses } from "../teacherClasses.ts";
+import { Step } from "./Step.tsx";
 import styles from "./NewLessonPage.module.css";
+
+const TITLE = "Create new lesson";
 
 /** Which article the class gets: one that is written, or a new one. */
 export function Page({ parameters: { class: id = "" } }: PageProps) {
@@ -50,8 +43,8 @@ function SourceChoice({ id, onPick }: { id: string; onPick: () => void }) {
     else journeys().replacePage("newArticle", { next: "lessonDates", class: id });
   };
   return (
-    <Step onNext={goOn} next="Continue" backIcon="close" onBack={() => journeys().goBack()}>
-      <p>
+    <Step title={TITLE} onNext={goOn} next="Continue" backIcon="close" onBack={() => journeys().goBack()}>
+      <p className={styles.intro}>
         Select an existing private article from previous classrooms or create a completely new article for the
         lesson:
       </p>
@@ -59,7 +52,7 @@ function SourceChoice({ id, onPick }: { id: string; onPick: () => void }) {
         {(Object.keys(SOURCES) as (keyof typeof SOURCES)[]).map((value) => (
           <label key={value} className={`card ${styles.source}`}>
             <Icon name={SOURCES[value].icon} filled={source === value} />
-            <span className="strong grow">{SOURCES[value].text}</span>
+            <span className="strong">{SOURCES[value].text}</span>
             <input type="radio" name="source" checked={source === value} onChange={() => setSource(value)} />
           </label>
         ))}
@@ -89,6 +82,7 @@ const ArticlePickList = observer(function ArticlePickList({
   const goOn = () => journeys().replacePage("lessonDates", { class: id, text: chosen!, from: "list" });
   return (
     <Step
+      title={TITLE}
       onBack={onBack}
       onNext={isEmpty ? onBack : goOn}
       next={isEmpty ? "Back" : "Next"}
@@ -121,33 +115,3 @@ const ArticlePickList = observer(function ArticlePickList({
     </Step>
   );
 });
-
-interface StepProps {
-  next: string;
-  onNext: () => void;
-  disabled?: boolean;
-  onBack: () => void;
-  backIcon?: "close";
-  children: ReactNode;
-}
-
-const Step = ({ next, onNext, disabled = false, onBack, backIcon, children }: StepProps) => (
-  <Screen landmark={false}>
-    <Frame
-      title="Create new lesson"
-      landscape="foot"
-      onBack={onBack}
-      backIcon={backIcon}
-      // In reach, however many articles there are.
-      dock={
-        <Dock>
-          <Button wide disabled={disabled} onClick={onNext}>
-            {next}
-          </Button>
-        </Dock>
-      }
-    >
-      <div className={styles.step}>{children}</div>
-    </Frame>
-  </Screen>
-);

@@ -8,12 +8,12 @@ interface PanelProps {
   note?: ReactNode;
   /** Beside the list; on a phone it is a page of its own. */
   isWide: boolean;
-  actions?: ReactNode;
+  face?: ReactNode;
   children: ReactNode;
 }
 
 /** All about one student or one lesson. */
-export function Panel({ title, note, isWide, actions, children }: PanelProps) {
+export function Panel({ title, note, isWide, face, children }: PanelProps) {
   const head = (
     <>
       {title}
@@ -23,13 +23,16 @@ export function Panel({ title, note, isWide, actions, children }: PanelProps) {
   if (isWide) {
     return (
       <div className={`${styles.panel} ${styles.beside}`}>
-        <h2>{head}</h2>
+        <div className={styles.head}>
+          {face}
+          <h2>{head}</h2>
+        </div>
         {children}
       </div>
     );
   }
   return (
-    <Frame title={head} landscape="foot" onBack={() => journeys().goBack()} actions={actions}>
+    <Frame title={head} landscape="foot" onBack={() => journeys().goBack()} actions={face}>
       <div className={styles.panel}>{children}</div>
     </Frame>
   );

@@ -46,7 +46,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
       title={nameOf(student)}
       note={student.email && <Address email={student.email} />}
       isWide={isWide}
-      actions={<StudentFace student={student} size={48} />}
+      face={<StudentFace student={student} size={48} />}
     >
       {!figures && <Hint>What this student did is not here: it comes as soon as you are online.</Hint>}
       <Card>

@@ -1,14 +1,14 @@
 import { observer } from "mobx-react-lite";
-import { RoundButton, TourStep } from "../../../controls/index.ts";
+import { Amount, RoundButton, TourStep } from "../../../controls/index.ts";
 import { useAction } from "../../../journeys/useAction.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { assignmentState, figuresOf, type TeacherStudent } from "../../../rules/people/classes.ts";
 import type { TimeFilter } from "../../../rules/records/codes.ts";
-import { counted } from "../../../rules/wording.ts";
+import { things } from "../../../rules/wording.ts";
 import type { Classroom } from "../classroom.ts";
 import { confirmRemoval } from "../parts/confirmRemoval.ts";
 import { ListRow } from "../parts/ListRow.tsx";
-import { countOutcomes, isDone } from "../parts/Outcomes.tsx";
+import { countOutcomes, isDone, OutcomeTally } from "../parts/Outcomes.tsx";
 import { StudentFace } from "../parts/StudentFace.tsx";
 import styles from "./StudentRow.module.css";
 
@@ -30,10 +30,7 @@ export const StudentRow = observer(function StudentRow({
   const { busy, run } = useAction(`${name} could not be removed.`);
   const figures = figuresOf(student, span, now);
   const active = classroom.lessons?.filter((lesson) => assignmentState(lesson, now) === "active");
-  const done = countOutcomes(
-    active?.map((lesson) => ({ student, lesson })),
-    isDone,
-  );
+  const homework = active?.map((lesson) => ({ student, lesson }));
 
   const remove = async () => {
     const isSure = await confirmRemoval(
@@ -50,26 +47,25 @@ export const StudentRow = observer(function StudentRow({
       isChosen={isChosen}
       className={styles.student}
       face={<StudentFace student={student} size={44} />}
-      title={
-        <>
-          <b>{name}</b>
-          {figures && (
-            <>
-              <span>{counted(figures.wordsStudied, "word")} studied</span>
-              <span>{counted(figures.wordsLeveled, "word")} leveled</span>
-            </>
-          )}
-        </>
-      }
+      title={name}
     >
-      {figures && active && (
-        <p className={styles.did}>
-          <b>
-            {done}/{active.length}
-          </b>
-          active lessons
-        </p>
-      )}
+      <p className={styles.words}>
+        <span>
+          <Amount value={figures?.wordsStudied} />
+          <span className={styles.unit}> {things(figures?.wordsStudied, "word")} studied</span>
+        </span>
+        <span>
+          <Amount value={figures?.wordsLeveled} />
+          <span className={styles.unit}> {things(figures?.wordsLeveled, "word")} leveled</span>
+        </span>
+      </p>
+      <div className={styles.done}>
+        <b>
+          <Amount value={countOutcomes(homework, isDone)} />/<Amount value={active?.length} />
+        </b>
+        <span className={styles.unit}> active lessons</span>
+        <OutcomeTally of={homework} />
+      </div>
       <TourStep
         tourKey="remove-student"
         title="Remove"

@@ -2,6 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Amount, TourStep, useGuidedTour } from "../../../controls/index.ts";
 import { NothingYet } from "../class/NothingYet.tsx";
 import type { Classroom } from "../classroom.ts";
+import { ColumnNames } from "../parts/ColumnNames.tsx";
 import { ListHead } from "../parts/ListHead.tsx";
 import { WaitingForClasses } from "../parts/WaitingForClasses.tsx";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
@@ -45,17 +46,20 @@ export const StudentsList = observer(function StudentsList({
       ) : students.length === 0 ? (
         <NothingYet classroom={classroom} of="students" onInvite={onInvite} />
       ) : (
-        <ul className={`card ${styles.students}`}>
-          {students.map((student) => (
-            <StudentRow
-              key={student.userId}
-              classroom={classroom}
-              student={student}
-              span={span}
-              isChosen={student.userId === chosen}
-            />
-          ))}
-        </ul>
+        <div className={`card ${styles.students}`}>
+          <ColumnNames names={["", "Name", "Words studied", "Words leveled", "Active lessons done"]} />
+          <ul>
+            {students.map((student) => (
+              <StudentRow
+                key={student.userId}
+                classroom={classroom}
+                student={student}
+                span={span}
+                isChosen={student.userId === chosen}
+              />
+            ))}
+          </ul>
+        </div>
       )}
     </>
   );
