@@ -60,6 +60,10 @@ export async function callServer(name: string, argument: unknown, cookie: string
   return { answer: answer.json<unknown>(), cookie: set ? String(set).split(";")[0]! : cookie };
 }
 
+/** Presses the button behind the link of a mail, in the browser of whoever is signed in there. */
+export const followMail = (link: string, cookie: string) =>
+  server.inject({ method: "POST", url: new URL(link).pathname, headers: { cookie, origin } });
+
 export async function aGuest() {
   const { answer, cookie } = await callServer("startGuest", null, "");
   return { uid: (answer as { uid: string }).uid, cookie };
