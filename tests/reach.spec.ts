@@ -1,7 +1,7 @@
 import { expect, test } from "@playwright/test";
 import axe from "axe-core";
 import { addDays, dayOf } from "../src/rules/calendar.ts";
-import { buttonsOutside, LARGE_TEXT, spoiledTexts } from "./support/reach.ts";
+import { buttonsOutside, coveredChoices, LARGE_TEXT, spoiledTexts } from "./support/reach.ts";
 import { someWords, studiedOn } from "./support/studyDays.ts";
 import { openApp, press, silence } from "./support/visitor.ts";
 
@@ -120,9 +120,11 @@ const READ = [
 
 for (const [way, typeSize, viewport] of [
   ["type is set twice as large", 32, { width: 320, height: 568 }],
+  ["type is a step larger on a small phone", 21, { width: 320, height: 568 }],
   ["the page is enlarged to twice its size", 16, LARGE_TEXT],
+  ["the phone is as most are", 16, { width: 360, height: 740 }],
 ] as const) {
-  test(`where ${way}, all texts can be read and no button lies outside`, async ({
+  test(`where ${way}, all texts can be read, and no button lies outside or under another`, async ({
     playwright,
     launchOptions,
     baseURL,
@@ -156,6 +158,7 @@ for (const [way, typeSize, viewport] of [
       await expect(page.getByText("Here come your words")).toHaveCount(0);
       await page.evaluate(() => document.fonts.ready.then(() => undefined));
       expect.soft(await buttonsOutside(page), address).toEqual([]);
+      expect.soft(await coveredChoices(page), address).toEqual([]);
       expect.soft(await spoiledTexts(page), address).toEqual([]);
     }
     await browser.close();

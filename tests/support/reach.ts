@@ -106,3 +106,51 @@ export const spoiledTexts = (page: Page) =>
       return faults.filter(Boolean).map((fault) => `${text.data.trim().slice(0, 40)}: ${fault}`);
     });
   });
+
+/**
+ * What can be chosen and lies under something that floats: though it was scrolled to the middle; or as the page opens,
+ * under the button that goes on, while nothing says that more follows. Tabs say so by what fades out above them.
+ */
+export const coveredChoices = (page: Page) =>
+  page.evaluate(() => {
+    const isSeen = (part: Element) =>
+      part.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+    const floats = (part: Element) => /fixed|sticky/.test(getComputedStyle(part).position);
+    const room = [...document.querySelectorAll(".page")].findLast(
+      (one) => isSeen(one) && !one.querySelector(".page"),
+    )!;
+    const choices = [...room.querySelectorAll("button, a, input, select, textarea")].filter((choice) => {
+      for (let part = choice; part !== room; part = part.parentElement!) if (floats(part)) return false;
+      return isSeen(choice) && choice.getBoundingClientRect().width > 4;
+    });
+    const nameOf = (choice: Element) => choice.ariaLabel ?? choice.textContent.trim().slice(0, 40);
+
+    function cover(choice: Element) {
+      const { x, y, width, height } = choice.getBoundingClientRect();
+      const top = document.elementFromPoint(x + width / 2, y + height / 2);
+      if (!top || choice.contains(top) || top.contains(choice)) return undefined;
+      for (let part: Element | null = top; part && !part.contains(choice); part = part.parentElement)
+        if (floats(part)) return part;
+      return undefined;
+    }
+
+    const hidden = choices.flatMap((choice) => {
+      const foot = cover(choice);
+      if (!foot?.matches(".dock:not(:has(.tabs)), .above-tabs")) return [];
+      const edge = foot.getBoundingClientRect().top;
+      const isCut = choices.some((one) => {
+        const { top, bottom } = one.getBoundingClientRect();
+        return top < edge - 12 && bottom > edge - 12;
+      });
+      const sign = getComputedStyle(foot, "::after");
+      const hasSign = sign.content !== "none" && Number(sign.opacity) > 0.4;
+      return isCut || hasSign ? [] : [`${nameOf(choice)}: hidden, and nothing says so`];
+    });
+    const stuck = choices.flatMap((choice) => {
+      choice.scrollIntoView({ block: "center", behavior: "instant" });
+      const above = cover(choice);
+      return above ? [`${nameOf(choice)}: always under ${above.className}`] : [];
+    });
+    room.scrollTo(0, 0);
+    return [...hidden, ...stuck];
+  });

@@ -36,7 +36,11 @@ export function LevelFilterSelector(props: LevelFilterSelectorProps) {
       value={ticked}
       onValueChange={(indexes, { reason }) => reason === CHOSEN && tick(indexes)}
     >
-      <Base.Trigger className="pick" aria-label={`${label}, ${ticked.length} of ${entries.length} chosen`}>
+      <Base.Trigger
+        className="pick"
+        data-narrowed={ticked.length < entries.length}
+        aria-label={`${label}, ${ticked.length} of ${entries.length} chosen`}
+      >
         {/* Round signs alone don't say that they filter. */}
         {showsEntries && <Icon name="funnel" size="small" filled />}
         {showsEntries && ticked.length > 0 ? (

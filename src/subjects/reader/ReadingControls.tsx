@@ -28,7 +28,7 @@ export const ReadingControls = observer(function ReadingControls({ reader }: { r
   const { isInteractive, toolsShown } = reader.style;
   useGuidedTour(reader.variant === "article" && !isAsking(reader.flow) ? "article" : undefined, "listening");
   return (
-    <Dock high={isInteractive}>
+    <Dock>
       {(!isInteractive || toolsShown) && <Tools reader={reader} onOpen={setOpen} />}
       {isInteractive && <CheckBar reader={reader} />}
       <Question

@@ -24,10 +24,11 @@ export function TopicFilter({ selected, onChange }: TopicFilterProps) {
     onChange(TOPICS.filter((other) => (other === topic) !== selected.includes(other)));
   const isAll = selected.length === TOPICS.length;
   return (
-    <>
+    <div className={styles.filter}>
       <button
         type="button"
         className={styles.button}
+        data-narrowed={!isAll}
         aria-haspopup="dialog"
         aria-label={`Topics: ${labelOf(selected)}`}
         onClick={() => setIsOpen(true)}
@@ -39,6 +40,11 @@ export function TopicFilter({ selected, onChange }: TopicFilterProps) {
           <span className={styles.label}>{labelOf(selected)}</span>
         )}
       </button>
+      {!isAll && selected.length > 0 && (
+        <button type="button" className={styles.button} onClick={() => onChange(TOPICS)}>
+          Show all
+        </button>
+      )}
       <Sheet
         open={isOpen}
         onClose={() => setIsOpen(false)}
@@ -67,6 +73,6 @@ export function TopicFilter({ selected, onChange }: TopicFilterProps) {
           );
         })}
       </Sheet>
-    </>
+    </div>
   );
 }

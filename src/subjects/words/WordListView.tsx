@@ -85,6 +85,7 @@ export const WordListView = observer(function WordListView({ list, nothing }: Wo
             onClick={() => list.change({ savedOnly: !filter.savedOnly })}
           />
         </TourStep>
+        {matching?.length !== 0 && <ShowAll list={list} />}
       </div>
       {!matching ? (
         <Waiting text="Your words come to this phone as soon as it has a connection.">
@@ -96,7 +97,6 @@ export const WordListView = observer(function WordListView({ list, nothing }: Wo
             <ListRow key={word.word} list={list} word={word} />
           ))}
           {drawn < matching.length && <MoreBelow onSeen={list.drawMore} key={drawn} />}
-          {drawn >= matching.length && <ShowAll list={list} />}
         </div>
       ) : (
         <Empty
@@ -114,13 +114,11 @@ export const WordListView = observer(function WordListView({ list, nothing }: Wo
   );
 });
 
-/** Words without a star seem to be lost. */
+/** The filters were set on another day or phone: words that they hide seem to be lost. */
 const ShowAll = observer(function ShowAll({ list }: { list: WordList }) {
-  const isEmpty = list.matching?.length === 0;
-  const hidesSome = list.filter.savedOnly && !list.all?.every(({ progress }) => progress?.saved);
-  if (!hidesSome && !(isEmpty && list.all?.length)) return null;
+  if (!list.hidesWords) return null;
   return (
-    <Button kind="quiet" onClick={() => list.change(EVERYTHING)}>
+    <Button kind="quiet" short onClick={() => list.change(EVERYTHING)}>
       {list.isOwn ? "Show all my words" : "Show all words"}
     </Button>
   );

@@ -82,9 +82,16 @@ export class WordList implements LearnerStore {
 
   /** All words that pass the filter. */
   get matching(): Known<readonly ListedWord[]> {
-    const filterOf = ({ word }: ListedWord) =>
-      this.#touched.has(word) ? { ...this.filter, savedOnly: false } : this.filter;
-    return this.all?.filter((word) => passes(word, filterOf(word)) && this.entries.get(word.word) !== null);
+    return this.all?.filter((word) => this.#passes(word) && this.entries.get(word.word) !== null);
+  }
+
+  get hidesWords(): boolean {
+    return this.all?.some((word) => !this.#passes(word)) === true;
+  }
+
+  #passes(word: ListedWord) {
+    const { filter } = this;
+    return passes(word, this.#touched.has(word.word) ? { ...filter, savedOnly: false } : filter);
   }
 
   /** The words that pass the filter, as a training asks for them. */

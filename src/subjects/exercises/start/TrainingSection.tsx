@@ -1,6 +1,15 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Amount, Button, Card, Chip, Page, TourStep, useGuidedTour } from "../../../controls/index.ts";
+import {
+  AboveTabs,
+  Amount,
+  Button,
+  Card,
+  Chip,
+  Page,
+  TourStep,
+  useGuidedTour,
+} from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { countDue } from "../engine/chooseWords.ts";
@@ -32,13 +41,15 @@ export const Section = observer(function TrainingSection() {
           <SkillsPanel options={options} />
         </TourStep>
       </Card>
-      <Button
-        wide
-        disabled={skills.length === 0}
-        onClick={() => journeys().startTraining({ skills, includePinyin: options.includePinyin })}
-      >
-        Start training session
-      </Button>
+      <AboveTabs>
+        <Button
+          wide
+          disabled={skills.length === 0}
+          onClick={() => journeys().startTraining({ skills, includePinyin: options.includePinyin })}
+        >
+          Start training session
+        </Button>
+      </AboveTabs>
     </Page>
   );
 });
@@ -47,8 +58,8 @@ const DueWords = observer(function DueWords() {
   const { words, settings } = useLearner();
   const due = words.due && countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
   return (
-    <p>
-      <Chip icon="clock-counter-clockwise" kind={due ? "gold" : "rest"}>
+    <p className={styles.due}>
+      <Chip wraps icon="clock-counter-clockwise" kind={due ? "gold" : "rest"}>
         {due === undefined ? (
           <>
             <Amount value={due} /> words are due

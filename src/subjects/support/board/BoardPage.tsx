@@ -53,7 +53,7 @@ export const BoardPage = observer(function BoardPage() {
       landscape="foot"
       dock={<TalkButton />}
     >
-      <Threads tab={tab} filter={filter} {...(filtering && { onFilter: setFilter })} />
+      <Threads tab={tab} filter={filter} onFilter={setFilter} isFiltering={filtering} />
     </Page>
   );
 });

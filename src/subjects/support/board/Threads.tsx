@@ -38,13 +38,14 @@ export const NO_FILTER: Filter = { active: [], archive: [], search: "" };
 interface ThreadsProps {
   tab: TabState;
   filter: Filter;
-  /** Where the bar with the filter is open. Without it the filter holds as well. */
-  onFilter?: (filter: Filter) => void;
+  onFilter: (filter: Filter) => void;
+  /** The bar with the filter is open. When it is closed the filter holds as well. */
+  isFiltering: boolean;
 }
 
 const THREADS_AT_ONCE = 6;
 
-export const Threads = observer(function Threads({ tab, filter, onFilter }: ThreadsProps) {
+export const Threads = observer(function Threads({ tab, filter, onFilter, isFiltering }: ThreadsProps) {
   const threads = useLearner().use(board);
   const [drawn, setDrawn] = useState(THREADS_AT_ONCE);
   const all = threads[tab];
@@ -59,10 +60,10 @@ export const Threads = observer(function Threads({ tab, filter, onFilter }: Thre
   const statuses = offered.filter((status) => !filter[tab].includes(status));
   const matching = threads.isSupport ? filterThreads(all, statuses, filter.search) : all;
   const toggle = (status: FeedbackStatus) =>
-    onFilter?.({ ...filter, [tab]: offered.filter((one) => (one === status) === statuses.includes(one)) });
+    onFilter({ ...filter, [tab]: offered.filter((one) => (one === status) === statuses.includes(one)) });
   return (
     <>
-      {onFilter && (
+      {isFiltering && (
         <div className={styles.filter}>
           <Field
             type="search"
@@ -89,6 +90,11 @@ export const Threads = observer(function Threads({ tab, filter, onFilter }: Thre
             <CounterChip count={matching.length} total={all.length} />
           </div>
         </div>
+      )}
+      {matching.length < all.length && (
+        <Button kind="quiet" short className={styles.showAll!} onClick={() => onFilter(NO_FILTER)}>
+          Show all
+        </Button>
       )}
       {matching.length > 0 ? (
         <div className="cards">
