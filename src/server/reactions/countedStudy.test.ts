@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import type { Data, NewWrite } from "../../cloud/documents.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { Rights } from "../rights/rights.ts";
@@ -60,6 +60,21 @@ test("a tablet that comes late adds to its day, whatever it says of the total", 
   expect(counted("2027-01-30")).toEqual([18, 0]);
   await said(SATURDAY + HOUR, ...studied("2027-01-30", words(15, 21)));
   expect(counted("2027-01-30")).toEqual([21, 0]);
+});
+
+test("weeks without a connection count to the last word; days on which nobody studied aren't read or kept", async () => {
+  const days = ["2026-11-30", "2026-12-01", "2026-12-31", "2027-01-29", "2027-01-31"];
+  await said(now, ...days.flatMap((day, n) => studied(day, words(0, 10 + n))));
+  expect(days.map(counted)).toEqual(days.map((_, n) => [10 + n, 0]));
+  expect(Object.keys(documents.read(progress)!.today_studied as Data)).toEqual(days.slice(3));
+
+  // A book for each month that somebody makes up.
+  const madeUp = ["1100-01-01", "2027-02-01", "2100-01-01"];
+  const read = vi.spyOn(documents, "read");
+  await said(now, ...madeUp.flatMap((day) => studied(day, words(0, 10)).toReversed()));
+  expect(read).not.toHaveBeenCalledWith("users/ann/cn_user_progress_words/2100_01");
+  expect(Object.keys(documents.read(progress)!.day_progress as Data)).toEqual(days);
+  expect(Object.keys(documents.read(progress)!.today_studied as Data)).toEqual(days.slice(3));
 });
 
 test("words, streak and flames are counted here, and no phone can say otherwise", async () => {

@@ -1,10 +1,18 @@
 import type { Change } from "../../cloud/documents.ts";
-import { addDays, type Day, dayOf } from "../../rules/calendar.ts";
-import { type DayCounts, dayProgress, countsOf, NO_WORDS } from "../../rules/study/dayProgress.ts";
+import { addDays, type Day, dayOf, startOfMonth } from "../../rules/calendar.ts";
+import { TEN_YEARS } from "../../rules/records/shape.ts";
+import {
+  type DayCounts,
+  type DayProgress,
+  dayProgress,
+  countsOf,
+  NO_WORDS,
+} from "../../rules/study/dayProgress.ts";
 import { wordsOfMonth } from "../../rules/study/months.ts";
 import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
 import { DAILY_GOAL, FLAMES, streakOn } from "../../rules/study/streak.ts";
 import type { Documents } from "../documents/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { studiedByDay } from "../people/studied.ts";
 import type { Reaction } from "./reactions.ts";
@@ -22,7 +30,15 @@ export const countedStudy: Reaction = {
   person: (_, { uid }) => uid,
   async react(documents, { uid = "" }) {
     if (!hasStudied(documents, uid)) return;
-    await documents.put({ do: "merge", path: dayProgress.at(uid), changes: countDays(documents, uid) });
+    const path = dayProgress.at(uid);
+    const given = withoutImpossible(dayProgress.in(documents, uid), dayOf(documents.now, "UTC"));
+    if (given.changes.length > 0) void documents.put({ do: "merge", path, changes: given.changes });
+    // Whoever was away for weeks tells of several months, and each of them may be long.
+    const pause = takingPauses();
+    for (const month of new Set(given.days.map(startOfMonth))) {
+      void documents.put({ do: "merge", path, changes: countMonth(documents, uid, month) });
+      await pause();
+    }
     const { today, counts } = studyDaysOf(documents, uid);
     const { streak, flames } = streakOn(today, counts);
     await documents.put(
@@ -54,12 +70,35 @@ export const countedStudy: Reaction = {
 const hasStudied = (documents: Documents, uid: string) =>
   documents.readFields(dayProgress.at(uid), [dayProgress.nameOf("studied")]) !== null;
 
-/** Counts the days that have lists, and takes away those of days to which nobody can add any more. */
-function countDays(documents: Documents, uid: string): Change[] {
+const LISTS = ["studied", "leveled", "fresh"] as const;
+const listedDays = (progress: DayProgress) => [
+  ...new Set(LISTS.flatMap((list) => Object.keys(progress[list]))),
+];
+
+/** Nobody studied more than ten years ago, nor after tomorrow, which may have begun where they are. */
+function withoutImpossible(progress: DayProgress, today: Day): { days: readonly Day[]; changes: Change[] } {
+  const [first, last] = [addDays(today, -TEN_YEARS.days), addDays(today, 1)];
+  const isPossible = (day: Day) => first <= day && day <= last;
+  const tooMany = Object.keys(progress.counts).toSorted().slice(0, -TEN_YEARS.days);
+  return {
+    days: listedDays(progress).filter(isPossible),
+    changes: [
+      ...LISTS.flatMap((list) =>
+        Object.keys(progress[list])
+          .filter((day) => !isPossible(day))
+          .map((day) => dayProgress.change([list, day], "delete")),
+      ),
+      ...tooMany.map((day) => dayProgress.change(["counts", day], "delete")),
+    ],
+  };
+}
+
+/** Counts the days of a month that have lists, and takes these away when nobody can add to the day any more. */
+function countMonth(documents: Documents, uid: string, month: Day): Change[] {
   const progress = dayProgress.in(documents, uid);
-  const days = Object.keys(progress.studied);
+  const days = listedDays(progress).filter((day) => startOfMonth(day) === month);
   const wordsIn = (named: "studied" | "leveled") =>
-    studiedByDay(documents, uid, { of: wordsOfMonth, named, days });
+    studiedByDay(documents, uid, { of: wordsOfMonth, named, days: [month] });
   const [studied, leveled] = [wordsIn("studied"), wordsIn("leveled")];
   const counts = countsOf(progress);
   const count = (day: Day): DayCounts => ({
@@ -67,12 +106,10 @@ function countDays(documents: Documents, uid: string): Change[] {
     leveled: Math.max(counts[day]!.leveled, new Set(leveled[day]).size),
   });
   const lastOpen = addDays(dayOf(documents.now, "UTC"), -STILL_OPEN);
-  return [
-    ...days.map((day) => dayProgress.change(["counts", day], "set", count(day))),
-    ...(["studied", "leveled", "fresh"] as const).flatMap((list) =>
-      Object.keys(progress[list])
-        .filter((day) => day < lastOpen)
-        .map((day) => dayProgress.change([list, day], "delete")),
+  return days.flatMap((day) => [
+    ...(Object.hasOwn(progress.studied, day) ? [dayProgress.change(["counts", day], "set", count(day))] : []),
+    ...LISTS.filter((list) => day < lastOpen && Object.hasOwn(progress[list], day)).map((list) =>
+      dayProgress.change([list, day], "delete"),
     ),
-  ];
+  ]);
 }
