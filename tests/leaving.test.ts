@@ -22,6 +22,7 @@ test("whoever deletes the account is found, followed and added by nobody until t
   const phones = pushAccess.at(eva.uid);
   await documentsOfServer().put({ do: "set", path: phones, data: { tokens: ["sold phone"] } });
 
+  await eva.tab.call("followUser", { profileUserId: ann.uid });
   await eva.tab.call("deleteAccount", null);
   expect([await found(), await ann.tab.read(`users/${eva.uid}`)]).toEqual([[], null]);
   expect(await ann.tab.call("followAndUnfollow", change)).toMatchObject({ success: false });

@@ -8,8 +8,9 @@ import { whoPays } from "../limits/index.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/familyMembers.ts";
 
 /**
- * The administrator changes the family; the first change begins it, and leads out of any other: nobody asks people
- * before they are added. Answers with those who could not be added.
+ * The administrator changes the family; the first change begins it, and leads out of any other. Nobody asks people before
+ * they are added, so only those who follow the administrator are: strangers could take children from their parents. Answers
+ * with those who could not be added.
  */
 export const updateFamily: CloudFunction<"updateFamily"> = async (
   { inviteLink, add = [], remove = [] },
@@ -22,21 +23,24 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
   const old = current?.administrator === uid ? current : undefined;
 
   const members = (old?.members ?? [uid]).filter((member) => member === uid || !remove.includes(member));
+  const profile = userProfile.in(documents, uid);
+  const followers = new Set(profile.followers);
   const refused: string[] = [];
   const ended: NewWrite[] = [];
   for (const added of add) {
     if (members.includes(added)) continue;
-    const other = familyOf(documents, added);
+    if (!followers.has(added) || !accounts.isHere(added) || members.length >= MOST_FAMILY_MEMBERS) {
+      refused.push(added);
+      continue;
+    }
     if (!ledger.pay("changes", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
-    const isFree = accounts.isHere(added) && (!other || isAlone(other));
-    if (!isFree || members.length >= MOST_FAMILY_MEMBERS) {
+    const other = familyOf(documents, added);
+    if (other && !isAlone(other)) {
       refused.push(added);
       continue;
     }
     // Nobody is in a family without having heard of it.
-    const isFriend = userProfile.in(documents, added).following.includes(uid);
-    if (!ledger.pay(isFriend ? "additionsByFriends" : "additions", whoPays(), 1, added))
-      throw new CloudError("resource-exhausted");
+    if (!ledger.pay("additions", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
     members.push(added);
     if (other) ended.push(leaveFamily(context, other, added));
   }
@@ -52,7 +56,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     members,
     inviteLinkOn: inviteLink ?? old?.inviteLinkOn ?? false,
   });
-  const name = nameOf(userProfile.in(documents, uid));
+  const name = nameOf(profile);
   const before = old?.members ?? [uid];
   const tell = (people: readonly string[], body: string) => {
     const notice = { title: "Family group", body, address: "/family" };

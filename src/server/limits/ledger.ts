@@ -61,9 +61,7 @@ const COSTS = {
   /** Joining a family: whoever looks after it hears of each. */
   families: { person: aDay(20), crowd: aDay(1000) },
   /** Adding somebody to one, who hears of it, and of being taken out. */
-  additions: { person: aDay(200), crowd: aDay(500), toOne: aDay(10), toOneOfAll: aDay(20) },
-  /** By people whom they follow: strangers keep nobody out of the own family. */
-  additionsByFriends: { toOne: aDay(10) },
+  additions: { toOne: aDay(10) },
   /** Messages to support, which loads all of them. */
   messages: { person: aDay(1000), crowd: aDay(10_000) },
   /** Those for which the phones of support ring. The rest waits in the inbox. */

@@ -23,7 +23,15 @@ function people() {
   /** What stands in the link to the family of this person. */
   const idOf = ({ uid }: typeof ann) =>
     documents.find({ collection: "families", where: [["user_id", "==", uid]] })[0]!.path.split("/")[1]!;
-  return { ...server, ann, bob, eva, lists, members, names, call, idOf };
+  /** Only whom people follow adds them to a family. */
+  const areFollowed = (by: readonly string[], ...people: readonly (typeof ann)[]) =>
+    documents.put(
+      ...people.map(
+        ({ uid }) =>
+          ({ do: "merge", path: `users/${uid}`, changes: [[["followers"], "union", by]] }) as const,
+      ),
+    );
+  return { ...server, ann, bob, eva, lists, members, names, call, idOf, areFollowed };
 }
 
 test("both sides know who follows whom; nobody follows for others, themselves or somebody who is gone", async () => {
@@ -116,9 +124,11 @@ test("strangers of a hundred networks don't call anybody all day", async () => {
 });
 
 test("a family belongs to its administrator, nobody is taken out of another, and nobody is held", async () => {
-  const { ann, bob, eva, members, names, call, aGuest, notices } = people();
+  const { ann, bob, eva, members, names, call, aGuest, notices, areFollowed } = people();
   const update = async (by: typeof ann, add: string[], remove: string[] = [], inviteLink = false) =>
     names(await call(by, "updateFamily", { inviteLink, add, remove }));
+  expect(await update(ann, [bob.uid])).toEqual(["bob"]);
+  await areFollowed([ann.uid, bob.uid, eva.uid, "nobody"], ann, bob, eva);
   expect(await update(ann, [bob.uid, bob.uid, "nobody"])).toEqual(["nobody"]);
   await expect(update(aGuest(), [])).rejects.toThrow("permission-denied");
   // Whoever is alone in a family of their own can be added, also when they once invited others to it.
@@ -134,8 +144,9 @@ test("a family belongs to its administrator, nobody is taken out of another, and
 });
 
 test("everybody who is added to a family or taken out hears of it, and nobody is added without end", async () => {
-  const { ann, bob, eva, aPerson, call, notices } = people();
+  const { ann, bob, eva, aPerson, call, notices, areFollowed } = people();
   const relatives = Array.from({ length: 20 }, (_, n) => aPerson(`cousin ${n}`).uid);
+  await areFollowed([bob.uid, ...relatives], ann, eva);
   await call(ann, "updateFamily", { add: relatives });
   await call(ann, "updateFamily", { remove: relatives });
   const heard = (uid: string) => notices.filter(([to]) => to === uid).length;
@@ -147,13 +158,14 @@ test("everybody who is added to a family or taken out hears of it, and nobody is
     }
   };
   await expect(annoy()).rejects.toThrow("resource-exhausted");
-  // That keeps him out of no family of people whom he knows.
-  await call(bob, "followUser", { profileUserId: eva.uid });
-  expect(await call(eva, "updateFamily", { add: [bob.uid] })).toEqual([]);
+  // That keeps him out of no other family.
+  const elsewhere = { network: "school", crowd: "school", uid: eva.uid };
+  expect(await paidBy(elsewhere, () => call(eva, "updateFamily", { add: [bob.uid] }))).toEqual([]);
 });
 
 test("the link of a family lets people in as long as it is on, also out of another family", async () => {
-  const { documents, ann, bob, eva, members, call, notices, idOf } = people();
+  const { documents, ann, bob, eva, members, call, notices, idOf, areFollowed } = people();
+  await areFollowed([bob.uid, eva.uid], ann, eva);
   const begin = async (by: typeof ann, add: string[], inviteLink: boolean) => {
     await call(by, "updateFamily", { inviteLink, add, remove: [] });
     return idOf(by);
@@ -197,7 +209,8 @@ test("nobody comes into a family by a link from before somebody was taken out, o
 });
 
 test("whoever deletes the account leaves their family, or ends it, and others in it hear of it", async () => {
-  const { documents, ann, bob, eva, call } = people();
+  const { documents, ann, bob, eva, call, areFollowed } = people();
+  await areFollowed([bob.uid, eva.uid], ann);
   await call(ann, "updateFamily", { inviteLink: false, add: [bob.uid, eva.uid], remove: [] });
   const told: string[] = [];
   const notices = { notifySoon: (uid: string) => void told.push(uid) };
@@ -208,7 +221,8 @@ test("whoever deletes the account leaves their family, or ends it, and others in
 });
 
 test("a family has an end, by whichever way people come", async () => {
-  const { documents, ann, bob, eva, call } = people();
+  const { documents, ann, bob, eva, call, areFollowed } = people();
+  await areFollowed([bob.uid, eva.uid], ann);
   const others = Array.from({ length: MOST_FAMILY_MEMBERS - 2 }, (_, index) => `${index}`);
   const data = { user_id: ann.uid, family_users: [ann.uid, ...others], family_invite_link_on: true };
   await documents.put({ do: "set", path: "families/f1", data });

@@ -66,7 +66,7 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       title: "Some users not added",
       message: picker.isFull
         ? `${names}: your family has ${group.most} members already.`
-        : `${names}: they belong to another family, or have left Vexilo.`,
+        : `${names}: you can add people who follow you and have no other family. Everybody else joins by your family invite link.`,
     });
   };
 
