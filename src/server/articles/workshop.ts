@@ -4,6 +4,7 @@ import { type Dictionary, openSimplifier, remembering, wordBookOf } from "../../
 import { healText, type StoredText } from "../migrations/healText.ts";
 import type { Language } from "./describeLine.ts";
 import { finishArticle } from "./finishArticle.ts";
+import { inTime } from "./inTime.ts";
 import { type Edits, type JoinedEdits, joinEdits } from "./joinEdits.ts";
 import { judgeOrder, judgeSentence, type Ordered } from "./judging.ts";
 import { type Translated, translateLines } from "./translateLines.ts";
@@ -36,6 +37,9 @@ export interface Workshop {
   judgeSentence(asked: Argument<"judgeSentence">): Promise<Reply<"judgeSentence">>;
 }
 
+/** A hundred times as long as a sentence takes: of what takes longer nobody can tell, and others wait for theirs. */
+const JUDGING_TIMEOUT = 500;
+
 export const languageOf = (dictionary: Dictionary): Language => ({
   dictionary,
   book: wordBookOf(dictionary),
@@ -47,8 +51,10 @@ export const openWorkshop = (language: Language): Workshop => ({
   join: async (edits) => joinEdits(edits, language),
   heal: async (text) => healText(text, language),
   translate: async (lines) => translateLines(lines, language.book),
-  judgeOrder: async (asked) => judgeOrder(asked, language),
-  judgeSentence: async (asked) => judgeSentence(asked, language),
+  judgeOrder: async (asked) =>
+    inTime(JUDGING_TIMEOUT, () => judgeOrder(asked, language)) ?? [asked.answer, "", false, false],
+  judgeSentence: async (asked) =>
+    inTime(JUDGING_TIMEOUT, () => judgeSentence(asked, language)) ?? [false, false, asked.answer, ""],
 });
 
 async function finish(
