@@ -9,6 +9,7 @@ import { HOUR, pause } from "../../rules/time.ts";
 import { counted } from "../../rules/wording.ts";
 import { reminderPlan } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
+import { takingPauses } from "../limits/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { momentAt, nextAt } from "./localTime.ts";
 import type { Notice, Notices } from "./notices.ts";
@@ -87,7 +88,14 @@ export class Reminders {
       limit: REMINDERS_AT_ONCE,
     };
     for (let due; (due = documents.find(query)).length > 0;) {
-      await Promise.all(due.map((reminder) => this.#remindAlone(reminder)));
+      const reminded: Promise<void>[] = [];
+      const letOthersGo = takingPauses();
+      for (const reminder of due) {
+        // Nobody waits for the mail of the one before.
+        reminded.push(this.#remindAlone(reminder));
+        await letOthersGo();
+      }
+      await Promise.all(reminded);
       if (due.length === REMINDERS_AT_ONCE) await pause(PAUSE);
     }
   }

@@ -33,7 +33,11 @@ export const countedPath: Reaction = {
     for (const level of HSK_LEVELS) {
       const path = learningPath.in(documents, uid, level);
       if (path.pathIds.length === 0) continue;
-      const completed = new Set(path.pathIds.filter((id) => completionOf(id) === 1));
+      const completed = new Set<string>();
+      for (const id of path.pathIds) {
+        if (completionOf(id) === 1) completed.add(id);
+        await pause();
+      }
       const { rows } = textRows.fromCloud(documents.read(lessonRows.at(level)));
       // One that was withdrawn has no ring.
       const isThere = (id: string) => Object.hasOwn(rows, id) || typeOfTextId(id) === "intro";

@@ -16,7 +16,7 @@ import {
 import { learningTextFromDocument, type LearningText, privateText } from "../../rules/texts/texts.ts";
 import { rowHolders } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
-import { eachAlone, type Ledger, whoPays } from "../limits/index.ts";
+import { eachAlone, type Ledger, takingPauses, whoPays } from "../limits/index.ts";
 import { datesByStudent } from "../people/classMembers.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
 import { placeOfProfile } from "../people/profileOfAccount.ts";
@@ -93,7 +93,13 @@ export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
     const text = isReady ? learningTextFromDocument(id, "private", data) : undefined;
     const isReader = (uid: string) => uid !== text?.creator && hasRoom(documents, uid, text?.creator, id);
     const students = textsOf(data?.students);
-    const readers = text ? [...new Set([...textsOf(data?.users).filter(isReader), ...students])] : [];
+    const chosen: string[] = [];
+    const pause = takingPauses();
+    for (const uid of text ? textsOf(data?.users) : []) {
+      if (isReader(uid)) chosen.push(uid);
+      await pause();
+    }
+    const readers = text ? [...new Set([...chosen, ...students])] : [];
     const note = rowHolders.at(id);
     const noted = documents.read(note);
     const inProfile = () => showInProfile(documents, text, id, text?.creator ?? noted?.creator);
