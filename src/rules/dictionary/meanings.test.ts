@@ -32,6 +32,9 @@ test.each([
 test.each([
   ["The Analects of Confucius 孔子[Kong3 zi3]", "The Analects of Confucius"],
   ["Lake Tai near Wuxi City 無錫|无锡[Wu2 xi1], bordering on Jiangsu", "Lake Tai near Wuxi City"],
+  ["Tainan city in Tainan county 臺南縣[Tai2 nan2 xian4], Taiwan", "Tainan city"],
+  ["An-Shi Rebellion (755-763) of 安祿山[An1 Lu4 shan1] and 史思明, a setback", "An-Shi Rebellion"],
+  ["Japanese variant of 兩[liang3]", ""],
   ["similar to modern 了[le5], which marks the past", "which marks the past"],
 ])("%s is in short %s", (sense, short) => {
   expect(briefly([sense])).toBe(short);

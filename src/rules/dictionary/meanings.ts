@@ -22,7 +22,7 @@ export const isVocabulary = (
 
 /** No meanings: "CL:個|个[ge4]", "also pr. [fu4 qin5]", "surname Wang". */
 const REMARK =
-  /^(?:CL:|see (?:also )?\P{ASCII}|also (?!known)|(?:colloquial|Taiwan|old) pr\. |(?:two-character )?surname |(?:old )?variant of |abbr\. )/u;
+  /^(?:CL:|see (?:also )?\P{ASCII}|also (?!known)|(?:colloquial|Taiwan|old) pr\. |(?:two-character )?surname |(?:old )?variant of |[A-Z]\w+ (?:variant of |(?:\w+ )?equivalent (?:of|to) |slang for )|abbr\. )/u;
 /** "(Tw) plastic bag": what a word means to some people. It tells of a word that means nothing else. */
 const LABEL = /^\((?:bound form|dialect|literary|old|Tw|slang)\b[^)]*\) ?/;
 
@@ -32,6 +32,14 @@ const BRACKETS = /\([^)]*\)/g;
 
 /** "The Analects of Confucius 孔子[Kong3 zi3]" says enough without the characters. */
 const SAME_NAME = /(?<=[A-Z][\p{L}'’]*) [\p{Script=Han}|]+\[[^\]]*\]/gu;
+/** What begins with a name keeps its beginning: "Mailiao township in Yunlin county 雲林縣[Yun2 lin2 xian4], Taiwan". */
+const TELLS_OF_NAME = /^[A-Z][^;]* [\p{Script=Han}|]/u;
+const OTHER_NAME =
+  /(?:,? (?:abbr\. |same )?(?:see|for|of|from|as|or|and|on|in|to|with|by|at))? [\p{Script=Han}|]+(?:\[[^\]]*\])?/gu;
+const withoutCharacters = (sense: string) =>
+  sense.replace(TELLS_OF_NAME.test(sense) ? OTHER_NAME : SAME_NAME, "");
+/** Mailiao is a township, whatever county it lies in. */
+const WHERE_IT_LIES = /(?<=^[A-Z].* (?:[Cc]ity|[Cc]ounty|[Dd]istrict|[Tt]ownship|town|village)) (?:in|of) .*/;
 
 /** All that a word can mean, one by one: "to look", "to watch". */
 export function meaningsIn(senses: readonly string[]): string[] {
@@ -39,7 +47,8 @@ export function meaningsIn(senses: readonly string[]): string[] {
   const usual = told.filter((sense) => !LABEL.test(sense));
   return (
     (usual.length > 0 ? usual : told)
-      .map((sense) => sense.replace(LABEL, "").replace(SAME_NAME, ""))
+      .map((sense) => sense.replace(LABEL, ""))
+      .map(withoutCharacters)
       .flatMap((sense) => sense.split(BETWEEN_MEANINGS))
       // "similar to modern 了[le5]" tells nobody anything.
       .filter((meaning) => !/\p{Script=Han}/u.test(meaning.replace(BRACKETS, "")))
@@ -65,7 +74,7 @@ const withoutPicture = (meanings: readonly string[]) => {
 /** The first thing that a word means, as short as it can be said. */
 export const briefly = (senses: readonly string[]): string =>
   withoutPicture(meaningsIn(senses))
-    .map((meaning) => meaning.replace(BRACKETS, "").replace(/ {2,}/g, " ").trim())
+    .map((meaning) => meaning.replace(BRACKETS, "").replace(/ {2,}/g, " ").replace(WHERE_IT_LIES, "").trim())
     .find((meaning) => meaning !== "") ?? "";
 
 /** What a verb means with its object: 打 is "to play" in 打篮球, since 打球 is "to play ball". */
