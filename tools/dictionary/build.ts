@@ -40,6 +40,7 @@ import {
   wordFrequencies,
   wordKinds,
   wordLevels,
+  wordsOfNotices,
 } from "./sources.ts";
 import { characterStrokes } from "./strokes.ts";
 
@@ -67,6 +68,7 @@ const { Converter } = await loadPackage<{
 const levels = wordLevels();
 const kindOf = wordKinds();
 const glosses = ownGlosses();
+const notices = wordsOfNotices();
 const meaningInside = meaningsInside();
 const frequencies = wordFrequencies();
 const shapeOf = characterShapes();
@@ -165,6 +167,7 @@ const rarity = rarities({
   isOnlySlang: (word) => isOnlySlang(rowOf.get(word)!),
   isCalledSo: (word) => isCalledSo(rowOf.get(word)!),
   isSaying: (word) => isSaying(rowOf.get(word)!),
+  isOfNotices: (word) => notices.has(word),
 });
 
 const COLUMN_TEXT: Record<Column, (row: Row) => string> = {

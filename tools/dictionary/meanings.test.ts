@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 import { hasHan } from "../../src/rules/chinese/chineseText.ts";
 import {
+  likelyMeanings,
   meaningsHere,
   piecesOf,
   readLine,
@@ -77,7 +78,7 @@ test.each([
   ["我家有很多糖", "my · home · have · very · many · sugar"],
   ["这部电影没什么意思", "this · film · have not · any · fun"],
   ["你要不要喝茶？", "you · want to/have to · not · want to/have to · drink · tea"],
-  ["昨天小雨没来上课", "yesterday · Xiǎo yǔ · have not · come · go to class"],
+  ["昨天小雨没来上课", "yesterday · Xiǎoyǔ · have not · come · go to class"],
   ["我饿坏了", "I · hungry · extremely"],
   ["手机坏了", "mobile phone · broken"],
   ["他们认识不到半年", "they · know · not · reach · half · year"],
@@ -111,8 +112,8 @@ test.each([
     "next · lesson · finish writing · homework · then · leave · at most · wait · ten · minute",
   ],
   ["妈妈叫你早点儿回家", "mum · tell · you · a bit earlier · go home"],
-  ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · wife"],
-  ["小雪的数学比我好", "Xiǎo xuě · maths · than · me · good"],
+  ["我们在大桥上等王太太", "we · at · big bridge · on · wait · Wáng · Mrs"],
+  ["小雪的数学比我好", "Xiǎoxuě · maths · than · me · good"],
   [
     "八点前到校，放学后来拿",
     "eight · o'clock · before · arrive · school · finish school · after · come · take",
@@ -218,4 +219,31 @@ test("the meaning of a word in everyday lines is mostly found, and hardly ever w
   }
   expect(wrong.length / wordCount, wrong.join("\n")).toBeLessThanOrEqual(0.005);
   expect(found / told).toBeGreaterThan(0.7);
+});
+
+test("notices, bills and letters say what a person would say of each word", () => {
+  const lines = readFileSync("tools/dictionary/notices.txt", "utf8").trim().split("\n");
+  const wrong: string[] = [];
+  let count = 0;
+  for (const line of lines.filter((one) => !one.startsWith("#"))) {
+    const expected = line.split(" ").map((word) => word.replaceAll("_", " ").split("="));
+    const words = piecesOf(dictionary, expected.map(([word]) => word).join(""));
+    const { literal } = likelyMeanings(words, readingsOf(words), book);
+    // Where each piece begins, and what is said of it.
+    const told = new Map<number, string>();
+    words.reduce((at, word, index) => {
+      told.set(at, `${word} ${literal[index]!.replace(/^to (?:be )?/, "")}`);
+      return at + word.length;
+    }, 0);
+    let at = 0;
+    for (const [word = "", answers = ""] of expected) {
+      const said = told.get(at) ?? "";
+      at += word.length;
+      if (!hasHan(word)) continue;
+      count++;
+      if (!answers.split("/").some((answer) => said === `${word} ${answer}`))
+        wrong.push(`${word} ${answers}: ${said}`);
+    }
+  }
+  expect(wrong.length / count, wrong.join("\n")).toBeLessThanOrEqual(0.01);
 });

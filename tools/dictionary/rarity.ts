@@ -11,6 +11,7 @@ interface Known {
   readonly isOnlySlang: (word: string) => boolean;
   readonly isCalledSo: (word: string) => boolean;
   readonly isSaying: (word: string) => boolean;
+  readonly isOfNotices: (word: string) => boolean;
 }
 
 /** Younger than the count of printed words, or only said in Taiwan, and made of characters that everybody knows. */
@@ -79,11 +80,20 @@ function waysInLessons() {
 }
 
 /** The column "rarity" of the dictionary; `src/rules/dictionary/format.ts` tells its form. */
-export function rarities({ frequencies, levels, kindOf, isOnlySlang, isCalledSo, isSaying }: Known) {
+export function rarities({
+  frequencies,
+  levels,
+  kindOf,
+  isOnlySlang,
+  isCalledSo,
+  isSaying,
+  isOfNotices,
+}: Known) {
+  const isWord = (word: string) => WORDS.has(word) || isOfNotices(word);
   const written = waysInLessons();
   const frequency = (word: string) => {
     const printed = frequencies.get(word) ?? 0;
-    const level = levels.get(word) ?? (WORDS.has(word) ? 7 : undefined);
+    const level = levels.get(word) ?? (isWord(word) ? 7 : undefined);
     return Math.max(printed, SEEN, level ? 100 * (9 - level) : 0);
   };
   const rarity = (word: string) => {
@@ -113,8 +123,8 @@ export function rarities({ frequencies, levels, kindOf, isOnlySlang, isCalledSo,
   function phrase(word: string): readonly string[] | undefined {
     // 一道菜 is one dish; 一道 for "together" stands in books.
     if (PHRASES.has(word)) return PHRASES.get(word);
-    if (levels.get(word)! >= 5 && countedIn(word) && !WORDS.has(word)) return Array.from(word);
-    if (word.length > 6 || levels.has(word) || WORDS.has(word) || !/^\p{Script=Han}{2,}$/u.test(word))
+    if (levels.get(word)! >= 5 && countedIn(word) && !isWord(word)) return Array.from(word);
+    if (word.length > 6 || levels.has(word) || isWord(word) || !/^\p{Script=Han}{2,}$/u.test(word))
       return undefined;
     const [best, ...others] = [...(written.get(word) ?? [])].toSorted(([, one], [, other]) => other - one);
     // Once is no habit.

@@ -131,15 +131,27 @@ export interface Gloss {
 }
 
 /** "点 = o'clock; a little", "长 [chang2] = long". */
-const glossLines = (file: string) =>
-  lines(readFileSync(file, "utf8")).map((line) => {
-    const [, word, pinyin, meaning] = /^(\S+)(?: \[([^\]]+)\])? = (.+)$/.exec(line) ?? [];
-    if (!word || !meaning) throw new Error(`${file}: cannot read "${line}"`);
-    return [word, { pinyin, meaning }] as const satisfies [string, Gloss];
-  });
+const glossLines = (file: string, isGloss = (_line: string) => true) =>
+  lines(readFileSync(file, "utf8"))
+    .filter(isGloss)
+    .map((line) => {
+      const [, word, pinyin, meaning] = /^(\S+)(?: \[([^\]]+)\])? = (.+)$/.exec(line) ?? [];
+      if (!word || !meaning) throw new Error(`${file}: cannot read "${line}"`);
+      return [word, { pinyin, meaning }] as const satisfies [string, Gloss];
+    });
 
+const NOTICES = "data/notices.txt";
+const isExplained = (line: string) => line.includes(" = ");
+/** Words of notices and letters. No text parts them. */
+export const wordsOfNotices = () =>
+  new Set(
+    lines(readFileSync(NOTICES, "utf8")).flatMap((line) =>
+      isExplained(line) ? [line.split(" ", 1)[0]!] : line.split(" "),
+    ),
+  );
 /** Our own short meanings of words. */
-export const ownGlosses = () => new Map(glossLines("data/glosses.txt"));
+export const ownGlosses = () =>
+  new Map([...glossLines(NOTICES, isExplained), ...glossLines("data/glosses.txt")]);
 
 /** Why a character looks as it does, where its parts tell. */
 export const ownStories = () =>

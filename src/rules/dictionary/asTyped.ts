@@ -41,7 +41,8 @@ export function bookAsTyped(
         isWritten: typedForms.some((form) => traditional.includes(form)),
         index,
       }));
-      const left = readings.filter(({ isWritten }) => isWritten);
+      // 盡快 only says that it is 儘快.
+      const left = readings.filter(({ isWritten, index }) => isWritten && known.senses[index]!.length > 0);
       if (left.length === 0) return known;
       return {
         ...known,

@@ -1,4 +1,5 @@
 import { lookUpIn } from "../lists.ts";
+import { streetIn } from "./addresses.ts";
 import type { Dictionary } from "./dictionary.ts";
 import { onceIn } from "./doubled.ts";
 import {
@@ -14,6 +15,8 @@ import {
   isGivenName,
   isLongSurname,
   isPersonsName,
+  isSurname,
+  isTitle,
   oddInName,
 } from "./names.ts";
 import { isEdge, type Near } from "./near.ts";
@@ -52,6 +55,8 @@ function pieceIn(dictionary: Dictionary): RegExp {
   return pattern;
 }
 const HAS_DOT = new RegExp(NAME_WITH_DOT, "gu");
+/** How letters end. */
+const SIGNS = /^(?:敬上|谨上|敬启|谨启|敬邀|鞠躬|上)$/;
 /** 哈利·波特加油 calls nobody 波特加: whom the dictionary has gets a line of his own there. */
 function apart(dictionary: Dictionary, text: string) {
   const [first, last] = [text.indexOf("·"), text.lastIndexOf("·")];
@@ -92,7 +97,8 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
   const words = pieces.flatMap((piece, index) => {
     if (!isChinese(piece) || piece.includes("·")) return [piece];
     const unit = /^\d+$/.test(pieces[index - 1] ?? "") ? unitOf(piece) : "";
-    return [unit, ...cut(dictionary, Array.from(piece.slice(unit.length)))].filter(Boolean);
+    const hasNumber = /^\d+$/.test(pieces[index + 1] ?? "");
+    return [unit, ...cutWithStreets(dictionary, piece.slice(unit.length), hasNumber)].filter(Boolean);
   });
   const parted = words.flatMap((word, index) => {
     const [earlier = "", before = "", after = ""] = [words[index - 2], words[index - 1], words[index + 1]];
@@ -120,14 +126,30 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
       parted[index - 2] !== first &&
       parted[index + 1] !== first &&
       kindOf(dictionary, first) === "adj";
+    // 黄 美玉 where nobody but a person can stand.
+    const [ahead = ""] = parted.slice(index - 2, index - 1);
+    const next = parted[index + 1] ?? "";
+    const isPerson =
+      isSurname(first) &&
+      last.length === 2 &&
+      isPersonsName(first + last) &&
+      (isTitle(next) || SIGNS.test(next) || isTitle(index > 1 ? ahead : "") || (index === 1 && isEdge(next)));
     const likeliest = `${first} ${last}`;
     const behind = parted[index + 1] ?? "";
     const [pattern, right = ""] =
       MOVED.find(([found, , next]) => found.test(likeliest) && (!next || next.test(behind))) ?? [];
-    if (isBehindVerb || isDoubled) parted.splice(index - 1, 2, first + last);
+    if (isBehindVerb || isDoubled || isPerson) parted.splice(index - 1, 2, first + last);
     else if (pattern) parted.splice(index - 1, 2, ...likeliest.replace(pattern, right).split(" "));
   }
   return parted;
+}
+
+function cutWithStreets(dictionary: Dictionary, text: string, hasNumber: boolean): string[] {
+  const street = streetIn(text, hasNumber);
+  if (!street) return cut(dictionary, Array.from(text));
+  const { before, name, road, behind } = street;
+  const after = cutWithStreets(dictionary, behind, hasNumber);
+  return [...cut(dictionary, Array.from(before)), name, road, ...after];
 }
 
 type Beside = Pick<Near, "earlier" | "before" | "after" | "kindOf">;
@@ -281,7 +303,7 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   点菜: behind(/^[买吃喝洗做炒切种]$/),
   别看: before(/^(?:手机|电视|书|了|我)$/),
   看好: before(/^(?:自己|孩子|行李|东西)$/),
-  时下: before(/^(?:过|起|了|雨|雪|着)$/),
+  时下: before(/^(?:过|起|了|雨|雪|着|蛋液|锅|面条?|饺子|肉)$/),
   从小: before(/^(?:事|事情|处|地方|城|店)$/),
   左转: behind(/^向$/),
   右转: behind(/^向$/),
@@ -332,7 +354,19 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   认错: before(/^[人门字路车]$/),
   就要: before(/^(?:[这那一两]|[这那]个|\d+)$/),
   才学: before(/^[了会到过]$/),
+  // 每月 十 日 前.
+  日前: behind(COUNTS),
+  // 关 小 火 turns it down.
+  小火: behind(/^关$/),
+  // 切成 小 丁.
+  小丁: behind(/切成?$/),
+  // 在 顶部 划 十字.
+  划十字: behind(/[部面上顶]$/),
+  // 陈家 与 王 府 千金.
+  王府: before(/^(?:千金|公子)$/),
 });
+
+const BEHIND_WEEKDAY = /^(?:\P{L}*|[到至和有上去都也的]|(?!小时|分钟)..+)$/u;
 
 /** Where the likeliest words have the border between them at the wrong place, some only before certain words. */
 const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp])[] = [
@@ -417,8 +451,21 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^长 大$/, "长大"],
   [/^小 哥$/, "小哥"],
   // 每 周二 有 课, but 每周 两 次. 本 周日 has no other reading.
+  [/^正 月初$/, "正月 初"],
+  [/^山 门外$/, "山门 外"],
+  [/^([小中大]) 火$/, "$1火", /^把$/],
+  [/^挤 出汁$/, "挤出 汁"],
+  [/^年初 ([一二三四五六七])$/, "年 初$1"],
+  [/^日子 时$/, "日 子时"],
+  [/^日报 到$/, "日 报到"],
+  [/^业 主管$/, "业主 管"],
+  [/^内燃 放鞭炮$/, "内 燃放 鞭炮"],
+  [/^无生命 危险$/, "无 生命危险"],
+  [/^回锅 ([中里])$/, "回 锅 $1"],
   [/^([每本上下这])周 日$/, "$1 周日"],
-  [/^([每本上下])周 ([一二三四五六])$/, "$1 周$2", /^(?:\P{L}*|[到至和有上去都也的]|(?!小时|分钟)..+)$/u],
+  // 这 周五, whereas 两 周 五 天.
+  [/^周 ([一二三四五六日])$/, "周$1", BEHIND_WEEKDAY],
+  [/^([每本上下])周 ([一二三四五六])$/, "$1 周$2", BEHIND_WEEKDAY],
 ];
 
 /** What may stand in a text as one piece: how rare that is, and the words in it when it is more than one. */

@@ -5,6 +5,7 @@
 
 import { lookUpIn } from "../lists.ts";
 import { BESIDE_THINGS } from "./besideThings.ts";
+import { IN_NOTICES } from "./inNotices.ts";
 import { isSurname } from "./names.ts";
 import {
   among,
@@ -14,6 +15,7 @@ import {
   isDoneHere,
   isEdge,
   isMoved,
+  type Likely,
   type Near,
   nearIn,
   NO_WAY,
@@ -21,12 +23,6 @@ import {
 } from "./near.ts";
 import { splitMeaning } from "./splitVerbs.ts";
 import type { KnownWord, WordBook } from "./wordBook.ts";
-
-/**
- * A pattern reads the word's part of the sentence, with blanks between all words and "_" in its place: "手机 _ 没 电 了 ".
- * The first that fits tells the meaning; an empty one says nothing, as measure words do in English.
- */
-type Likely = readonly [meaning: string, holds: RegExp | ((near: Near) => boolean)];
 
 const NUMBER = "(?:[一两二三四五六七八九十百千万几半每]+|\\d+)";
 const MEASURED = new RegExp(`(?:^| )${NUMBER} _ \\S`);
@@ -2203,7 +2199,7 @@ export function likelyMeaning(
   const word = words[index]!;
   if (word === words[index - 2] && words[index - 1] === "来" && words[index + 1] === "去") return "";
   const besideThings = BESIDE_THINGS.get(word) ?? [];
-  const possible = [...(LIKELY[word] ?? []), ...besideThings];
+  const possible = [...(IN_NOTICES[word] ?? []), ...(LIKELY[word] ?? []), ...besideThings];
   const near = nearIn(words, index, find);
   // 一 座 座 高楼.
   const isFirst = word !== near.before;

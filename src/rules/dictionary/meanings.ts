@@ -1,8 +1,10 @@
 import { hasHan, isPunctuation } from "../chinese/chineseText.ts";
 import { foldDiacritics, shownPinyin } from "../chinese/pinyin.ts";
+import { capitalised } from "../wording.ts";
+import { namesStreet } from "./addresses.ts";
 import { onceIn } from "./doubled.ts";
 import { likelyMeaning } from "./likely.ts";
-import { hasCapital, isSomebody, isSurname } from "./names.ts";
+import { hasCapital, isSomebody, isSurname, writtenName } from "./names.ts";
 import { among, counts } from "./near.ts";
 import { figureOf, unitOf } from "./numbers.ts";
 import { roleOf } from "./roles.ts";
@@ -142,10 +144,13 @@ function glossOf(
   if (!known) {
     const partOf = (part: string) => briefly(find(part)?.senses[0] ?? []);
     if (counts(word)) return aboutSo(word) ?? Array.from(word, partOf).join(" ");
-    return partOf(once ?? "") || reading;
+    return partOf(once ?? "") || writtenName(word, reading);
   }
   const role = roleOf(words, index, find);
   if (role) return briefly(role);
+  // 永康 街 is called after a place, which has its own name in English. Nobody thinks of China where 中华 路 stands.
+  if ((!hasCapital(reading) || word === "中华") && namesStreet(word, after, next))
+    return writtenName(word, capitalised(reading));
   const { readings, kind } = known;
   const senses = sensesAs(known, reading);
   const [usual = ""] = readings;
@@ -153,7 +158,8 @@ function glossOf(
   if (isName && isSurname(word)) return reading;
   // 林 三 is nobody of the woods, nor 小 禾 a plant.
   if ((isSurname(word) || /^[小老阿]$/.test(before)) && senses.every((sense) => LABEL.test(sense))) return "";
-  if (isName && (!hasCapital(usual) || isSomebody(word, reading, readings.map(shownPinyin)))) return reading;
+  if (isName && (!hasCapital(usual) || isSomebody(word, reading, readings.map(shownPinyin))))
+    return writtenName(word, reading);
   // 只 after a number is read, and means, something else than "only".
   const isMeasure =
     counts(before) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
@@ -167,7 +173,7 @@ function glossOf(
     briefly(senses.map((sense) => sense.replace(/(?:^|(?<=; ))(?:\([^)]*\) )*to [^;]*(?:; |$)/g, "")));
   if (asThing) return asThing;
   const asVerb = kind === "verb" && find(after)?.kind === "noun" && withObject(senses, [word, after], find);
-  return asVerb || briefly(senses) || (isName ? reading : "");
+  return asVerb || briefly(senses) || (isName ? writtenName(word, reading) : "");
 }
 
 /** 上 次, 第 一, 每 个. */

@@ -64,6 +64,14 @@ export function isSomebody(word: string, reading: string, ofDictionary: readonly
   return hasGivenName || !ofDictionary.some((known) => known.normalize() === reading.normalize());
 }
 export const isSurname = (word: string) => ONE_SURNAME.test(word);
+const TITLES = new Set(
+  "先生 太太 夫人 同学 秘书 记者 主席 总统 书记 部长 市长 省长 科长 班长 工程师 司机 导演 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总 医师 护理师 护士长 导师 店长 房东 总监 董事长 设计师 府 里长 村长 组长 主管 法官 学长 学姐 师父 班主任 新郎 新娘 联系人 联络人".split(
+    " ",
+  ),
+);
+/** 李先生, 王小姐. */
+export const isTitle = (word: string) => TITLES.has(word);
+
 /** 老张 and 小林. */
 export const isFriendsName = (before: string, word: string) =>
   (before === "老" && isSurname(word)) || (before === "小" && SMALL_SURNAME.test(word));
@@ -91,4 +99,18 @@ export function partsOfName(name: string): readonly [surname: string, given: str
     return ["", name];
   const length = LONG_SURNAME.test(name) ? 2 : 1;
   return [name.slice(0, length), name.slice(length)];
+}
+
+/** "Wáng Zhì míng" as it is written: Wáng Zhìmíng. */
+export function writtenName(name: string, reading: string): string {
+  const syllables = reading.split(" ");
+  const length =
+    syllables.length === Array.from(name).length && !/[村镇乡寺庙桥]$/.test(name)
+      ? partsOfName(name)[0].length
+      : 0;
+  const join = (parts: readonly string[]) =>
+    parts
+      .map((part, index) => (index > 0 ? part.toLowerCase().replace(/^(?=[aeoāáǎàēéěèōóǒò])/, "'") : part))
+      .join("");
+  return [join(syllables.slice(0, length)), join(syllables.slice(length))].filter(Boolean).join(" ");
 }

@@ -25,6 +25,12 @@ export interface Near {
   follows(word: string): boolean;
 }
 
+/**
+ * A pattern reads the word's part of the sentence, with blanks between all words and "_" in its place: "手机 _ 没 电 了 ".
+ * The first that fits tells the meaning; an empty one says nothing, as measure words do in English.
+ */
+export type Likely = readonly [meaning: string, holds: RegExp | ((near: Near) => boolean)];
+
 /** The words that nobody is examined in have no kind; 洗碗 "to wash dishes" is a verb all the same. */
 const kindOf = ({ kind, senses: [[sense = ""] = []] = [] }: Partial<KnownWord> = {}) =>
   kind || (/^(?:\((?!bound|literary|old|dialect)[^)]*\) )?to /.test(sense) ? "verb" : "");

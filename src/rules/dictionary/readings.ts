@@ -7,7 +7,16 @@ import { isPunctuation } from "../chinese/chineseText.ts";
 import { shownPinyin } from "../chinese/pinyin.ts";
 import { capitalised } from "../wording.ts";
 import { onceIn } from "./doubled.ts";
-import { isFriendsName, isPersonsName, isSurname, mayBeName, partsOfName, SOUND_IN_NAMES } from "./names.ts";
+import { SHOP } from "./inNotices.ts";
+import {
+  isFriendsName,
+  isPersonsName,
+  isSurname,
+  isTitle,
+  mayBeName,
+  partsOfName,
+  SOUND_IN_NAMES,
+} from "./names.ts";
 import {
   among,
   counts,
@@ -78,7 +87,11 @@ const DONE_WITH_A_THING = /^(?:走路|开车|坐车|上课|上班|上学|吃饭|
 const isBeing = ({ before, around, rest, kindOf }: Near) =>
   /(?:时间|编号|[整更换定降称改分变视作译选评升成设名化列增减延缩])$/.test(before) ||
   /(?:^| )(?:以|称|视|被) (?:\S+ )+_/.test(around) ||
-  (kindOf(before) === "noun" && !rest.some((word) => /^(?:verb|adj)$/.test(kindOf(word))));
+  // 末班车 为 晚上 十一 点, 均 为 诈骗.
+  ((kindOf(before) === "noun" ||
+    /^[均皆即仍]$/.test(before) ||
+    (before.length > 1 && kindOf(before) === "")) &&
+    !rest.some((word) => /^(?:verb|adj)$/.test(kindOf(word))));
 
 const DRIES =
   /(?:头发|衣服|\S*[衣鞋袜漆地裤巾]|地板|被子|床单|墨水|胶水|嘴|嗓子|皮肤|泥) (?:\S+ ){0,3}_ (?:$|[不得] 了|透)|(?:^| )[晒晾吹擦烘烤洗] (?:\S+ ){0,4}_ (?:$|[不得] |[了透吗吧])/;
@@ -102,6 +115,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   得: [
+    // 并 得 停止 供电.
+    ["de2", ({ before, after }) => /^[并亦始方]$/.test(before) && !isEdge(after)],
     // 下 得 来.
     ["de5", ({ before, after }) => /^[上下进出回过起]$/.test(before) && /^[来去]$/.test(after)],
     // 他 得了 奖, but 吃 得 了.
@@ -376,12 +391,15 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   行: [
+    // 去 机车 行 修车, but 骑 机车 行 吗.
+    ["hang2", ({ around }) => SHOP.test(around)],
     ["hang2", ({ before }) => among("本 同 改 改了 内").has(before)],
     ["hang2", ({ before, after }) => counts(before) && !isEdge(before) && after !== "吗" && after !== "不"],
   ],
   // 花 开 得 正 盛.
   盛: [["sheng4", ({ before, after }) => /^[正很最太更]$/.test(before) && isEdge(after)]],
   结: [["jie1", ({ around }) => /_ (?:[了满出] )(?:\S+ )*(?:\S*[果瓜桃]|葡萄|颗) /.test(around)]],
+  丁: [["ding1", ({ earlier }) => /切成?$/.test(earlier)]],
   // 一 宿 没 睡.
   宿: [["xiu3", ({ before }) => counts(before)]],
   // 留 一 条 缝, but 缝 扣子.
@@ -525,16 +543,13 @@ const PREFERRED: Readonly<Record<string, string>> = {
   所长: "suo3 zhang3",
 };
 
-const TITLES = among(
-  "先生 太太 夫人 同学 秘书 记者 主席 总统 书记 部长 市长 省长 科长 班长 工程师 司机 导演 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总 医师 护理师 护士长 导师 店长 房东 总监 董事长 设计师 里长 村长 组长 主管 法官 学长 学姐 师父",
-);
 /** The dictionary has surnames in capitals. */
 const surnameReading = (readings: readonly string[] = []) =>
   readings.find((reading) => /^[A-Z][a-z:]+\d$/.test(reading));
 /** 李先生, 老张, 小林, 我姓王, 我叫小江. */
 const isSurnameHere = (word: string, { earlier, before, after }: Near) =>
   (isSurname(word) &&
-    (TITLES.has(after) || before === "姓" || (earlier === "叫" && before === "小" && isEdge(after)))) ||
+    (isTitle(after) || before === "姓" || (earlier === "叫" && before === "小" && isEdge(after)))) ||
   isFriendsName(before, word);
 
 /** 五百 and 哈哈哈 stand in no dictionary. */

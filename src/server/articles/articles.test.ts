@@ -95,11 +95,11 @@ test("people who speak together, and whom a letter greets, keep their names", as
 test("word by word a line says nothing wrong, and names and a hard word or two make no text hard", async () => {
   const lines = {
     "我有一只小猫。": "I · have · one · kitten",
-    "它叫豆豆。": "it · called · Dòu dou",
-    "豆豆只喝水。": "Dòu dou · only · drink · water",
+    "它叫豆豆。": "it · called · Dòudou",
+    "豆豆只喝水。": "Dòudou · only · drink · water",
     "我想试试那把雨伞。": "I · want to · try · that · umbrella",
     "四口人和五百本书。": "four · person · and · 500 · book",
-    "欧阳先生来了。": "Ōu yáng · Mr. · come",
+    "欧阳先生来了。": "Ōuyáng · Mr. · come",
   };
   const text = await aWorkshop().save({ ...WRITTEN, title: "小猫", text: Object.keys(lines).join("") });
   expect(text?.sentences.slice(1).map(({ translation }) => translation)).toEqual(Object.values(lines));

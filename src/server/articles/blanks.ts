@@ -25,6 +25,8 @@ const GRAMMAR =
 export function arePartingWords(line: string, dictionary: Dictionary): boolean {
   if (!/\p{Script=Han}\s+\p{Script=Han}/u.test(line)) return false;
   const parts = line.match(/\p{Script=Han}+/gu) ?? [];
+  // In a timetable marks and numbers part more.
+  if (2 * line.match(/\p{Script=Han}\s+(?=\p{Script=Han})/gu)!.length < parts.length - 1) return false;
   const wordsOf = (text: string) => piecesOf(dictionary, text).filter(hasHan);
   const others = parts.filter((part) => wordsOf(part).length > 1);
   if (

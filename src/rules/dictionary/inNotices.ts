@@ -1,0 +1,170 @@
+/**
+ * What small words mean in notices, bills, letters, recipes and timetables, which say things as nobody speaks: 于 三月 五 日
+ * 前, 九 时 开始, 将 回条 交 给 老师. Words that are only written there stand in data/notices.txt.
+ */
+
+import { lookUpIn } from "../lists.ts";
+import { isSurname } from "./names.ts";
+import { counts, isEdge, type Likely, type Near } from "./near.ts";
+
+const CLOCK = /_ (?:(?:上午|下午|中午|晚上|凌晨|早上) )?(?:[一二三四五六七八九十零两]+|\d+) [点时]|_ \d+:\d+/;
+const DAY =
+  /_ (?:\S+ )?(?:\S*[月日周]|周.|星期.|礼拜.|\d+|[当今明次即]日|今晚|假日|平日|年底|月[底初中]|期限)(?: |$)/;
+const WEEKDAYS: readonly string[] = ["Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"];
+
+/** 九 时, 17 时 30 分. */
+const isHour = ({ before }: Near) => /^(?:[一二三四五六七八九十零两]+|\d+)$/.test(before);
+/** 将 回条 交 给 老师: 将 stands for 把. */
+const isTaken = ({ before, after, behind: [, next = ""], rest, kindOf }: Near) =>
+  !/^(?:即|必)$/.test(before) &&
+  after.length > 1 &&
+  /^(?:noun|)$/.test(kindOf(after)) &&
+  !/[于在由]$|^(?:继续|陆续|全面|另行|于)/.test(after) &&
+  !isEdge(next) &&
+  rest.slice(1).some((word) => kindOf(word) === "verb");
+/** 机车 行, 水电 行: not 这 车 行 吗. */
+export const SHOP =
+  /(?:机车|脚踏车|汽车|单车|水电|五金|彩券|珠宝|乐器|电器|钟表|眼镜|轮胎|木材|建材|中药|西药|茶叶|文具|家具|窗帘|灯饰|皮鞋|礼品|冷气|电脑|当铺|不动产|拍卖|洋) _ (?!吗|不|吧|了|啊|的)/;
+const isInBrackets = ({ before, after }: Near) => /^[(（]$/.test(before) && /^[)）]$/.test(after);
+
+export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
+  于: [
+    ["at", CLOCK],
+    ["at", /_ (?:\S+ )?\S*[年月]底/],
+    ["on", DAY],
+  ],
+  时: [["o'clock", isHour]],
+  前: [
+    [
+      "first",
+      /(?:^|每月 |每天 |每人 |的 )_ (?:[一二两三四五六七八九十百]+|\d+) (?:笔|项|排|班|期|集|站|组) /,
+    ],
+    ["before", /(?:^| )(?:半|分|时|刻|\d+) _ /],
+    [
+      "before",
+      ({ before, after, kindOf }) =>
+        kindOf(before) === "verb" && before.length > 1 && !/^[一面方来往]/.test(after),
+    ],
+    ["in front of", /(?:站牌|门口|柜台|\S\S[处台口楼]) _ /],
+  ],
+  将: [["", isTaken]],
+  可: [
+    [
+      "can",
+      /^(?:亦 |也 )?_ (?:[至向于刷搭乘凭持选打拨改迁报养停租借寄退换领]|报税|使用|于|选择|申请|以|自行|享|免|直接|在) /,
+    ],
+  ],
+  等: [
+    [
+      "and so on",
+      ({ before, after, follows, kindOf }) =>
+        follows("、") &&
+        !isEdge(before) &&
+        kindOf(before) !== "verb" &&
+        !isEdge(after) &&
+        after !== "的" &&
+        kindOf(after) !== "verb" &&
+        !counts(after),
+    ],
+  ],
+  由: [["from", /_ \S+ (?:登陆|出发|开往|发车|上车|进入|入口|出口)/]],
+  度: [["unit", ({ follows }) => follows("电") || follows("用电") || follows("电表")]],
+  得: [["may", /(?:并|亦|始|方) _/]],
+  倒: [["to pour", /_ (?:回|入|进)/]],
+  表示: [["to say", ({ after }) => /^[，,：:]$/.test(after)]],
+  遭: [["by", /_ .*(?:伤|撞|砸|骗|偷|罚|捕|咬)/]],
+  出: [["to be out", /(?:账单|成绩|结果|名单) (?:\S+ )?_ (?:了 )?$/]],
+  文明: [["politely", ({ after, kindOf }) => kindOf(after) === "verb"]],
+  期: [["phase", /(?:^| )[一二三四五] _ (?:工程|项目|建设)/]],
+  凡: [["every", /^_ /]],
+  订: [["to be set", /_ [于在] /]],
+  指定: [["designated", /_ (?:的 )?(?:位置|地点|时间|场所|医院|银行|地方|座位)/]],
+  小儿: [["my son", /_ .*(?:结婚|婚礼|喜宴|婚宴|满月|周岁)/]],
+  放: [["to add", /(?:葱|糖|盐|辣|辣椒|香菜|酱油|蒜) .*_ $/]],
+  开车: [["to leave", ({ rest }) => rest.some((word) => /检票|发车|进站/.test(word))]],
+  日: [
+    ["day", /(?:^| )一 _ (?:\S+ )?(?:[一二两三四几]|\d+) [次回]/],
+    ["day", /(?:\d+|[七十]) _ (?:内|鉴赏期|之内)/],
+  ],
+  号: [
+    ["number", /(?:[路街段巷弄]|大道) (?:\S+ )?_/],
+    ["number", ({ before, follows }) => counts(before) && (follows("号码") || follows("编号"))],
+  ],
+  段: [["section", /(?:[路道街]|大道) \S+ _/]],
+  巷: [["lane", /\d+ _|[路街段] .*_/]],
+  弄: [["alley", /\d+ _ \d/]],
+  里: [
+    ["", /_ 小区/],
+    ["neighbourhood", /[区镇市乡] \S+ _ (?:\d|\S+ 邻)/],
+  ],
+  二: [["Tuesday", isInBrackets]],
+  一: [["Monday", isInBrackets]],
+  三: [[WEEKDAYS[2]!, isInBrackets]],
+  四: [[WEEKDAYS[3]!, isInBrackets]],
+  五: [[WEEKDAYS[4]!, isInBrackets]],
+  六: [[WEEKDAYS[5]!, isInBrackets]],
+  敬礼: [["yours faithfully", ({ follows }) => follows("此致")]],
+  谢绝: [["not allowed", /^_ /]],
+  尊敬: [["dear", /^_ 的/]],
+  圣诞: [["birthday", /(?:妈祖|神|公|菩萨|观音|帝君|玉皇\S*|娘娘|王爷|佛祖|大帝) _/]],
+  香: [["incense", /(?:炷|支|枝|点|烧|持|插|拿) _/]],
+  清香: [["incense", /(?:炷|支|枝) _/]],
+  点: [
+    ["point", /规模 \S+ _/],
+    ["to light", /_ (?:\S+ )?\S*(?:明灯|安灯|岁灯) /],
+  ],
+  府: [["family", /^(?:\S+ )*[王陈林李张黄吴刘蔡杨许郑谢郭洪曾邱廖赖周徐苏叶庄吕江何罗高潘简朱] _ /]],
+  接: [["to receive", /_ .*通知 /]],
+  受: [["because of", /_ .*影响/]],
+  内: [["within", /(?:[天年月日周]|小时|分钟|星期) _/]],
+  下: [
+    ["to put in", /_ (?:蛋液|面条|饺子|肉片|锅 )/],
+    ["next", /(?:^|[^天月年周 ] )_ (?:月底|月初|学年|学期|周|星期|礼拜|周.|星期.) /],
+  ],
+  开: [["to leave", /\d _ (?:\d|$)/]],
+  回: [["to reply", /退订 _/]],
+  请: [
+    [
+      "please",
+      ({ before, after, kindOf }) =>
+        isEdge(before) && after.length > 1 && /^(?:verb|adv|adj)$/.test(kindOf(after)) && after !== "大家",
+    ],
+    ["please", /_ (?:各|每|所有|需|需要|家长|同学|旅客|乘客|住户|民众|用户|顾客) (?!吃饭|喝)/],
+  ],
+  院: [["hospital", /(?:本|贵|该|来|出|转|到|返) _/]],
+  部: [
+    [
+      "department",
+      ({ before, kindOf }) => before.length > 1 && !counts(before) && /^(?:noun|)$/.test(kindOf(before)),
+    ],
+  ],
+  处: [["office", /(?:[务记案名费诊]|登记|报名|住院|办公|联络) _/]],
+  码: [["code", /(?:健康|条|验证|乘车|付款|收款|取件) _/]],
+  行: [["shop", SHOP]],
+  自: [["from", /_ (?:\S+ )+起/]],
+  电: [["to call", /(?:请|洽) _ /]],
+  附: [["with", /^_ /]],
+  装: [["to install", /(?:热水器|空调|冷气|灯|监视器|路由器|网络|网路) (?:\S+ )*_/]],
+  太太: [["Mrs", ({ before }) => isSurname(before)]],
+  笔: [["", ({ before }) => counts(before)]],
+  亲: [["in person", /_ (?:洽|取|领|送)/]],
+  挂号: [["registered mail", /_ (?:寄|邮寄|函|信)/]],
+  采: [["to use", /_ (?:现场|线上|预约|实名|网路|网络)/]],
+  规模: [["magnitude", /_ (?:[一二三四五六七八九]|\d)/]],
+  提示: [["note", /(?:过敏|安全|风险|友情) _/]],
+  证明: [["certificate", /(?:本|该|张|份|开) _/]],
+  食谱: [["menu", /(?:周|日|月|幼儿园|午餐) _/]],
+  早晚: [["sooner or later", /_ (?:会|要|得|都|有)/]],
+  开封: [["to open", /_ (?:后|前|之后|以后)|未 _|已 _/]],
+  久: [["for a long time", ({ after, kindOf }) => kindOf(after) === "verb"]],
+  站: [["to stand", /(?:久|不要|请勿|别|勿) _/]],
+  // In the kitchen.
+  大火: [["high heat", /_ (?:[炒煮烧煎炖蒸收]|翻炒|收汁|烧开|煮滚|快炒|爆炒)/]],
+  材料: [["ingredients", ({ behind }) => /肉|蛋|菜|粉|糖|盐|豆|鸡|葱|米|奶|油/.test(behind.join(""))]],
+  瓣: [["clove", /蒜\S* .*_/]],
+  丁: [["cube", /切成? (?:\S+ )?_/]],
+  淋: [["to pour", /_ (?:在|上|入|到|满)|_ .*[汁酱油]/]],
+  烫: [["to scald", /水 (?:里 )?_/]],
+  滚: [["boiling", /[煮水烧] _/]],
+  成: [["tenths", /(?:^| )[一二三四五六七八九] _ (?:热|新|熟)/]],
+});
