@@ -6,30 +6,13 @@
 import type { Word } from "./clauses.ts";
 import { EVERYDAY_DEEDS } from "./everyday.ts";
 import { frameOf } from "./frameOf.ts";
+import { isWordThat, wordsThat } from "./lexicon.ts";
 import type { KindOf } from "./partsOfSentence.ts";
 import { told, untold, wordPattern } from "./wordPatterns.ts";
 
-const words = (list: string): ReadonlySet<string> => new Set(list.split(" "));
-/** One can be in the middle of them, and do them somewhere or together. */
-const LASTING = words(
-  "睡觉 工作 学习 吃 喝 看 听 读 写 说 画 唱 学 做 打 踢 等 找 买 洗 打扫 上课 开会 下雨 下雪 聊天儿 唱歌 跳舞 游泳 跑步 散步 做饭 吃饭 运动 锻炼 " +
-    "打电话 照顾 休息 玩儿 玩 比赛 看书 说话 打工 坚持 聊天 画画 踢球 打球 逛街 开车 照料 交谈",
-);
-const ACTIONS = words(
-  "去 来 坐 走路 用 穿 带 发 寄 送 借 给 拿 走 起床 下班 上班 下课 出发 请客 参加 付 换 开门 回家 回去 告诉 帮 教 搬 总结 申请 表演 争论 沟通 谈论 出去 上 小心 开 骑 戴 关 问 试 办 交 修 还 放 挂 接 选 尝 结婚 上菜 过去 拒绝 回答 打车",
-);
-/** They happen to people: nobody wants them or is in the middle of them. */
-const EVENTS = words(
-  "看见 听见 收到 找到 听到 感冒 发烧 迟到 停电 到达 生病 忘 堵车 增加 提高 长大 结束 丢 坏 赢 输 凋谢 到齐",
-);
-const STATES = words(
-  "喜欢 知道 认识 觉得 怕 支持 需要 赞同 讨厌 住 想 在 有 是 熟悉 感兴趣 缺 缺少 相信 同意 尊重 佩服 要",
-);
-
 const CLOCK = "[一二两三四五六七八九十几\\d]+点(?:半|[一二三四五十]+分)?";
 const DAY = "[昨今明后前每]天|天天|[昨今明]晚|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日])";
-const OCCASION =
-  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|打电话|看书|过年|放假|毕业|生病|下雨|下雪|退休|开会|天气[好冷热]";
+const OCCASION = `${wordsThat("whole")}|打电话|天气[好冷热]`;
 /** The longer time comes first. Words that say all by themselves stand alone. */
 const TIMES = new RegExp(
   `^(?:(?:${DAY})?(?:早上|上午|中午|下午|晚上|夜里|夜晚|半夜|白天)?(?:${CLOCK})?|(?:${OCCASION})(?:的?时候|以前|以后)|(?:现在)?路上|现在|以前|以后|最近|平时|刚才|[去今明每]年|从小|[这上下每]个?(?:月|星期|礼拜)|年底|月底|[春夏秋冬]天)$`,
@@ -55,10 +38,10 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
     denied,
     wish,
     end,
-    lasts: LASTING.has(verb),
-    isDone: LASTING.has(verb) || ACTIONS.has(verb),
-    happens: EVENTS.has(verb),
-    isState: STATES.has(verb),
+    lasts: isWordThat(verb, "lasting"),
+    isDone: isWordThat(verb, "lasting", "short"),
+    happens: isWordThat(verb, "event"),
+    isState: isWordThat(verb, "state"),
     isThere: /^[在有]$/.test(verb),
     isQuality,
     isPast: /^(?:昨|前天|去年|刚才)/.test(times),
@@ -89,7 +72,7 @@ const FIRST_DONE = wordPattern("^v了");
 const BEGINS = /^(?:\S+\/[vbBap] |开始\/o |很\/g \S+\/a )(?!的)/;
 
 /** Nobody does it. */
-const WEATHER = /^(?:下雨|下雪|停电|堵车)/;
+const WEATHER = new RegExp(`^(?:${wordsThat("weather")})`);
 /** 我们 班 does what people do. */
 const OUR_TEAM = /^[我你他她]们\/s [班队]\/n $|^[我你他她]们\/s (?:公司|学校)\/n $/;
 /** Does what people do. */
@@ -247,7 +230,7 @@ const NEVER = new RegExp(
     "一十",
     "(\\S+)/\\S \\1",
     "[一二两三四五六七八九十几]/\\S (?:[一二两三四五六七八九十几]|[这那每哪]个?|第\\S*)",
-    "[一两三四五六七八九十]/q (?!人|楼|层|班|路|国|家|床|票|手|口|头|号|钱)\\S+(?=/[an])",
+    `[一两三四五六七八九十]/q (?!(?:${wordsThat("uncounted")})/)\\S+(?=/[an])`,
     "在/b (?:旁边|[上下前后里外][面边])/\\S 的",
     "的/D [我你您他她]们?/s \\S+(?=/[ns])",
     "不/x (?:有(?!趣)|没)\\S*",
@@ -314,9 +297,8 @@ export function hasCoreOf(
   );
 }
 
-const ALONE =
-  "上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|生病|出去|感冒|发烧|唱歌|跳舞|做饭|运动|锻炼|走|看书|开车|说话|散步|上学|迟到|堵车|打车";
-const ERRANDS = "上班|上课|吃饭|睡觉|工作|学习|休息|游泳|跑步|唱歌|跳舞|运动|锻炼|看书|散步";
+const ALONE = wordsThat("whole", "mutual");
+const ERRANDS = wordsThat("whole", "short", "event", "mutual", "weather");
 const PLAIN = wordPattern(
   `^(?:(?:v得)?很a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离很?(?:远|近)|给 我(?:茶|咖啡|水|牛奶)|是s(?:买|做|写|洗|画|送|拍|选|打扫)的|怎么(?:写|读|说|走|做|用|去)|谢谢s?|等s一下|睡不着|只有n|喜欢~色的)$`,
 );

@@ -44,27 +44,6 @@ export const EVERYDAY_DEEDS = DEEDS.trim()
   })
   .join("|");
 
-/** Things that are never counted without their measure word. */
-export const COUNTED = [
-  ["本", "书|词典|小说|杂志"],
-  ["个", "苹果|杯子|鸡蛋"],
-  ["只", "猫|狗|鸟|羊|鸡"],
-  ["件", "衣服|事|毛衣"],
-  ["把", "椅子"],
-  ["张", "桌子|纸|照片|票|床"],
-  ["条", "鱼|路|裤子|裙子"],
-] as const;
-/** Others with theirs: 两 人 and 三 菜 are right too. */
-export const ALSO_COUNTED = [
-  ["个", "面包|包子|饺子|包|朋友|人|s|菜|字|汉字|问题|西瓜|蛋糕|手机|电影"],
-  ["杯", "茶|咖啡|水|牛奶|酒|啤酒|果汁|奶茶|可乐|热水"],
-  ["瓶", "水|牛奶|酒|啤酒|果汁|可乐"],
-  ["碗", "饭|米饭|面|面条|汤|粥|水饺|饺子"],
-  ["只", "小猫|小狗|小鸟"],
-  ["件", "衬衫"],
-  ["把", "伞"],
-] as const;
-
 const ANSWERS =
   "[你您]好|好的?|是的|不是|不|没有|对|谢谢(?:[你您]们?|大家|老师)?|对(?:[我你您他她]们?|大家)来说";
 const QUESTIONS =

@@ -4,7 +4,7 @@
  */
 
 import type { Word } from "./clauses.ts";
-import { ALSO_COUNTED, COUNTED } from "./everyday.ts";
+import { ALSO_COUNTED, COUNTED } from "./lexicon.ts";
 import { told, wordPattern } from "./wordPatterns.ts";
 
 const PRONOUN = "(?:我|你|您|他|她|它|我们|你们|他们|她们|它们|咱们|大家|谁)";

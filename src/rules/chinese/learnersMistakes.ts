@@ -1,6 +1,6 @@
 /** Mistakes that learners make in sentences of their own. Each is never right, whatever the sentence is meant to say. */
 
-import { COUNTED } from "./everyday.ts";
+import { COUNTED, wordsThat } from "./lexicon.ts";
 import { type Vocabulary, wordsIn } from "./ownWords.ts";
 import { told, untold, wordPattern } from "./wordPatterns.ts";
 
@@ -228,7 +228,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "Before a quality it is 有点儿, after it 一点儿.",
   },
   {
-    pattern: `(?<=^s(?:每天|早上|晚上)*)((?:去|回|来|看|吃|喝|买|做|写|打)n|吃饭|看书|学习|工作|睡觉|起床|上课|下课|上班|下班|回家)((?:昨天|今天|明天|每天|早上|上午|下午|晚上|t(?:点|点钟)T*)+)${END}`,
+    pattern: `(?<=^s(?:每天|早上|晚上)*)((?:去|回|来|看|吃|喝|买|做|写|打)n|${wordsThat("whole", "weather")})((?:昨天|今天|明天|每天|早上|上午|下午|晚上|t(?:点|点钟)T*)+)${END}`,
     right: "$2$1",
     because: "The time stands before what one does: @.",
   },
@@ -264,7 +264,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "从来 alone isn’t “never”: 从来不, 从来没有.",
   },
   {
-    pattern: `(?<=^[jnst]+)(工作|学习|上班|上课|吃饭|睡觉|看书|看 书|(?:买|吃|喝|看|学|学习|做|写|打|踢|听)n)在([aDjlmnqs]*(?!~线|~岗位|基层)[ln])${END}`,
+    pattern: `(?<=^[jnst]+)(${wordsThat("lasting", "weather", "mutual")}|看 书|(?:买|吃|喝|看|学|学习|做|写|打|踢|听)n)在([aDjlmnqs]*(?!~线|~岗位|基层)[ln])${END}`,
     right: "在$2$1",
     because: "Where something is done stands before the verb: @.",
   },

@@ -1,3 +1,4 @@
+import { wordsThat } from "./lexicon.ts";
 import {
   ABOUT,
   AMOUNT,
@@ -49,10 +50,9 @@ export interface OrderMistake {
 }
 
 /** Behind these 在 tells where somebody or something then is: 坐 在 门口. */
-const STAYING =
-  /^(?:[住坐站放躺写贴挂停落掉长生死睡埋藏留画印刻倒堆摆存关锁定走跑飞漂响戴穿拿抱握建装设排趴跪靠蹲围照发安搁困]|出生|发生|出现|消失|生活)$/;
+const STAYING = new RegExp(`^(?:${wordsThat("staying")})$`);
 /** Behind these 给 tells who gets it: 打电话 给 他. */
-const GIVING = /[绍荐讲念唱送发交卖还借寄递分传留让租打写教嫁输付退转拿扔投捐带买说]/;
+const GIVING = new RegExp(wordsThat("giving"));
 
 export const ORDER_MISTAKES: readonly OrderMistake[] = [
   {

@@ -9,6 +9,7 @@ import { type Clause, clausesOf, type Line, partsIn, textOf, type Word } from ".
 import { hasCoreOf, isNeverSaid, isPlain } from "./coreOf.ts";
 import { isSaidEveryDay } from "./everyday.ts";
 import { withoutMistakes } from "./learnersMistakes.ts";
+import { isWordThat } from "./lexicon.ts";
 import { explain, mistakeIn } from "./mistakeIn.ts";
 import { cut, type Vocabulary } from "./ownWords.ts";
 import { isPerson, type KindOf } from "./partsOfSentence.ts";
@@ -92,7 +93,6 @@ const IS_IT = new RegExp(`${BEFORE_CHOICE}是不是([^，。！？吗吧]+?)(?=�
 const plainQuestions = (answer: string): string[] =>
   [answer.replace(IS_IT, "$1吗"), answer.replace(CHOICE, "$2吗")].filter((question) => question !== answer);
 
-const UNCOUNTED = /^(?:人|楼|层|班|路|国|家|床|票|手|口|头|号|钱)$/;
 /** Things that the lesson counts, with their measure word: 衣服 with 件. */
 const countedIn = (lines: readonly (readonly Clause[])[]): ReadonlyMap<string, string> =>
   new Map(
@@ -101,13 +101,11 @@ const countedIn = (lines: readonly (readonly Clause[])[]): ReadonlyMap<string, s
         // 一 张 会员 卡 counts 卡. 两 人 and 三 楼 need no measure word.
         const things = /^[aDg]*n+/.exec(partsIn(words.slice(at + 1)))?.[0] ?? "";
         const thing = words[at + things.length]?.text ?? "";
-        return part === "m" && things && !UNCOUNTED.test(thing) ? [[thing, text]] : [];
+        return part === "m" && things && !isWordThat(thing, "uncounted") ? [[thing, text]] : [];
       }),
     ),
   );
 
-/** They have no object, so what follows tells when. */
-const ALONE = /^(?:上班|下班|上课|下课|睡觉|起床|回家|吃饭|工作|学习|休息|出发|游泳|跑步|停电|下雨|见面)$/;
 /** One can like them, and behind others the next part of the sentence follows: 他 来 北京 那天 … */
 const NO_TIME = /^(?:除夕|元旦|周末|那天|.*时候?|.*[前后])$/;
 
@@ -115,7 +113,7 @@ const NO_TIME = /^(?:除夕|元旦|周末|那天|.*时候?|.*[前后])$/;
 function lateIn(words: readonly Word[]): string | undefined {
   const parts = partsIn(words);
   const last = parts.search(/[tu]T*$/);
-  const isBehind = /v.*n$/.test(parts.slice(0, last)) || ALONE.test(words[last - 1]?.text ?? "");
+  const isBehind = /v.*n$/.test(parts.slice(0, last)) || isWordThat(words[last - 1]?.text ?? "", "whole");
   if (last <= 0 || !isBehind || NO_TIME.test(words.at(-1)!.text)) return undefined;
   const verb = parts.slice(0, last).lastIndexOf("v");
   // 买 面包 在 超市 has another mistake.

@@ -1,5 +1,6 @@
 /** Small words mean many things, and their neighbours tell which: 上 is "last" in 上次 and "on" in 桌子上. */
 
+import { isWordThat, wordsThat } from "../chinese/lexicon.ts";
 import { lookUpIn } from "../lists.ts";
 import { among, counts, isBehindVerb, isEdge, type Near, nearIn, PEOPLE, TIMES_OF_DAY } from "./near.ts";
 import { unitOf } from "./numbers.ts";
@@ -29,7 +30,7 @@ const isGoingOn = ({ before, after, behind: [, next = ""], kindOf }: Near) =>
       next === "地"));
 
 /** 送 给 他 is "to him", 给 他 买 "for him". */
-const GIVING = /[送发交卖还借寄递分传留让租打写教嫁输付退转拿扔投捐带]$|介绍|推荐/;
+const GIVING = new RegExp(`(?:${wordsThat("giving")})$`);
 const isGiven = ({ after, behind: [, next = "", third = ""], kindOf }: Near) =>
   /^[了的]$/.test(after) ||
   /^[一二两三四五六七八九十几\d]/.test(after) ||
@@ -227,10 +228,6 @@ const FAMILY = /^(?:爸|妈|爷爷|奶奶|[哥姐弟妹叔舅姑姨]|老[公婆]
 /** Nouns by their list, but somebody is so: 我 病 了, 我 头疼. */
 const SAID_OF_PEOPLE = /^(?:病|气|全都|大家|俩|本人|工作|运动|学习|考试|比赛|休息|决心|一辈子|一生)$/;
 
-/** They have their object with them. */
-const OVER_ALREADY =
-  /^(?:礼拜|说话|聊天|开会|做饭|生病|帮忙|见面|唱歌|跳舞|跑步|洗澡|走路|开车|坐车|出差|加班|过年|放假|上班|下班|放学|上课|下课|毕业|结婚|吃饭|睡觉|回家|出门|起床)$/;
-
 /** 我 is "my" before a thing and "me" behind a verb. */
 function pronounCase(words: readonly string[], index: number, { after, behind, kindOf }: Near): 0 | 1 | 2 {
   if (/^(?:[前后上下里外对]面|旁边|身[上边]|中间)$/.test(after)) return 1;
@@ -239,7 +236,7 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   // 还 我 雨伞: "still" has nobody behind it.
   if (last === "还") return 1;
   // 洗 了 我 就 吃, 今年 过年 我 不 回家.
-  if (/^[就也都才]$/.test(after) || OVER_ALREADY.test(last)) return 0;
+  if (/^[就也都才]$/.test(after) || last === "礼拜" || isWordThat(last, "whole")) return 0;
   // 这 回 他 不 去.
   if (/^[回次]$/.test(last) && counts(words[index - 2] ?? "")) return 0;
   // 借 给 我 伞, but 送 给 我 朋友.
