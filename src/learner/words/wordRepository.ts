@@ -103,12 +103,13 @@ export class WordRepository implements LearnerStore {
 
   /** Tells of each word whether it is a verb, a noun and so on. Rejects where the dictionary can't be had. */
   async kindsOf(words: readonly string[]): Promise<(word: string) => string> {
+    return kindsAmong(await this.#entriesWithBeginnings(words));
+  }
+
+  async #entriesWithBeginnings(words: readonly string[]) {
     const beginnings = words.map((word) => word.slice(0, 1));
     const found = await this.entries([...new Set([...words, ...beginnings])]);
-    const known = new Map(
-      found.map((entry) => [entry?.simplified, entry && { kind: entry.kind ?? "", senses: [entry.senses] }]),
-    );
-    return kindsIn((word) => known.get(word));
+    return new Map(found.map((entry) => [entry?.simplified, entry]));
   }
 
   /**
@@ -118,7 +119,12 @@ export class WordRepository implements LearnerStore {
   async vocabularyOf(sentence: string, others: readonly string[]): Promise<Vocabulary> {
     try {
       const own = new Set((await this.wordsIn(sentence)).map(({ simplified }) => simplified));
-      return { kindOf: await this.kindsOf([...own, ...others]), isWord: (word) => own.has(word) };
+      const known = await this.#entriesWithBeginnings([...own, ...others]);
+      return {
+        kindOf: kindsAmong(known),
+        measuresOf: (thing) => known.get(thing)?.classifiers ?? [],
+        isWord: (word) => own.has(word),
+      };
     } catch {
       return { isWord: (word) => this.levels?.has(word) ?? false };
     }
@@ -194,6 +200,12 @@ export class WordRepository implements LearnerStore {
     return levels;
   }
 }
+
+const kindsAmong = (known: ReadonlyMap<string | undefined, DictionaryEntry | undefined>) =>
+  kindsIn((word) => {
+    const entry = known.get(word);
+    return entry && { kind: entry.kind ?? "", senses: [entry.senses] };
+  });
 
 export const wordRepository = ({ surroundings, words }: Learner) =>
   new WordRepository(

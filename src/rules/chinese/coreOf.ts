@@ -6,7 +6,7 @@
 import type { Word } from "./clauses.ts";
 import { EVERYDAY_DEEDS } from "./everyday.ts";
 import { frameOf } from "./frameOf.ts";
-import { isWordThat, wordsThat } from "./lexicon.ts";
+import { ANIMAL, isWordThat, PERSON, wordsThat } from "./lexicon.ts";
 import type { KindOf } from "./partsOfSentence.ts";
 import { told, untold, wordPattern } from "./wordPatterns.ts";
 
@@ -54,12 +54,14 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
     isCounted:
       /(?<!\S)(?![这那哪每])\S+\/[qe] |多\/a $/.test(frame.many + frame.long + core) ||
       /^\S+\/m/.test(frame.many),
+    /** How long, how far or how often, and not how many things. */
+    isLong: /[年天次遍步趟]\/|小时|分钟|公里|公斤|月\/|星期\//.test(frame.many + frame.long + core),
     isForbidden: /^(?:别|不要)$/.test(denied),
     /** Nothing is said around it, save who, when and where. */
     isBare: !(frame.also + frame.all + adverb + wish + frame.going + what + end),
     isAsked: /\/[wyX] |[几谁]|多少/.test(who + core + times) || frame.why !== "",
     isSeveral:
-      /[们俩]|大家|爸妈|父母|全家|\/h |和|跟|爸爸\/s 妈妈|爷爷\/s 奶奶|(?<!\S)[两三四五六七八九十几]\/q|些\/|人\/\w $/.test(
+      /[们俩]|大家|爸妈|父母|全家|\/h |和|跟|爸爸\/s 妈妈|爷爷\/s 奶奶|(?<!\S)[两三四五六七八九十几]\/q|些\/|(?<![个位]\/m )(?<!那个\/j )人\/\w $/.test(
         who + what,
       ),
     isTogether: /[们俩]|大家|\/h |和|跟/.test(who + beside),
@@ -76,7 +78,7 @@ const WEATHER = new RegExp(`^(?:${wordsThat("weather")})`);
 /** 我们 班 does what people do. */
 const OUR_TEAM = /^[我你他她]们\/s [班队]\/n $|^[我你他她]们\/s (?:公司|学校)\/n $/;
 /** Does what people do. */
-const BEING = /(?:人|孩|生|员|士|师|兵|猫|狗|牛|马|羊|鸟)\/n $/;
+const BEING = new RegExp(`(?:${PERSON}|${ANIMAL})/n $`);
 
 /** What doesn't go together, or not always. */
 const ODD: readonly ((clause: Said) => unknown)[] = [
@@ -109,22 +111,22 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
     isPast && ((isRefused && !isThere) || wish || adverb === "一定"),
   ({ isAhead, isOver, isUndone, isQuality, going, happens, wish, isRefused }) =>
     isAhead && ((isOver && !isRefused) || isUndone || isQuality || going || (happens && !wish && !isRefused)),
-  ({ isOften, isOver, isUndone, going, wish, isDone }) =>
-    isOften && (isOver || isUndone || going || !isDone || /^[会能]$/.test(wish)),
+  ({ isOften, isOver, isUndone, going, wish, isDone, isAhead }) =>
+    isOften && (isAhead || isOver || isUndone || going || !isDone || /^[会能]$/.test(wish)),
 
   // 了 and 过: 我 没 去 了, 我 喜欢 了 茶, 在 家 工作 了. But 我 不 想 去 了 is "not any more".
-  ({ isOver, denied, isRefused, isForbidden, isState, isThere, wish, done }) =>
+  ({ isOver, denied, isRefused, isForbidden, isState, isThere, wish, done, happens }) =>
     isOver &&
     (denied || wish) &&
     !((isRefused || isThere) && !done && (isState || wish)) &&
     !isForbidden &&
-    !(/^(?:会|能|可以)$/.test(wish) && !denied && !done),
+    !(/^(?:会|能|可以)$/.test(wish) && !denied && !done && !happens),
   ({ isOver, isDone, happens, denied, isQuality, isThere, done, adverb }) =>
     isOver && !isDone && !happens && !denied && !(isQuality && adverb === "已经") && !(isThere && !done),
   ({ long, lasts, core }) => long && !lasts && !/^(?:增加|提高|迟到)/.test(core),
   ({ isOver, core }) => isOver && /\/[oy] /.test(core),
-  ({ now, done, isPast, where, isCounted, isRefused }) =>
-    now && (done ? !isCounted : where && !isPast && !isRefused),
+  ({ now, done, isPast, where, isLong, isCounted, adverb, isRefused }) =>
+    now && (done ? !isLong && !(isCounted && adverb === "已经") : where && !isPast && !isRefused),
   ({ isOver, wish, core }) => !isOver && !wish && /年|天\/m|小时|分钟/.test(core),
   ({ happens, isOver, isUndone, wish, isOften, please }) =>
     happens && !(isOver || isUndone || wish || isOften || please),
@@ -143,6 +145,13 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   // 昨天 我们 晚上 家 停电 了, 我 停电 了, 外边 去 下雨.
   ({ who, what }) => who && what,
   ({ who, goes, core }) => (who || goes) && WEATHER.test(core),
+  // 我 很 便宜, 书包 很 高兴.
+  ({ who, what, thing, core }) => {
+    const quality = /^很\/g (\S+)\/a $/.exec(core)?.[1] ?? "";
+    return what
+      ? isWordThat(quality, "personal") && !BEING.test(thing)
+      : who !== "" && isWordThat(quality, "impersonal") && !/^[它这]/.test(who);
+  },
   // 箱子 是 我.
   ({ thing, core }) => core === "是/B 我/s " && thing && !/^[这那]\/n $/.test(thing) && !BEING.test(thing),
   ({ denied, isRefused, isUndone, isForbidden }) => denied && !isRefused && !isUndone && !isForbidden,
@@ -190,7 +199,7 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
 /** At the end: 谁 去 吗, 我 去 了 吧, 你 去 呢. */
 const ODD_ENDS: readonly ((clause: Said) => unknown)[] = [
   ({ end, isAsked }) => /^[吗吧]$/.test(end) && isAsked,
-  ({ end, who, isDone, isOver }) => end === "吧" && who.startsWith("我/") && !(isDone && !isOver),
+  ({ end, who, isDone, isOver }) => end === "吧" && /^(?:我|咱)/.test(who) && !(isDone && !isOver),
   ({ end, going, now, denied }) =>
     end && !/^[吗吧啊呀]$/.test(end) && !(end === "呢" && going) && !(end === "没有" && now && !denied),
 ];
@@ -239,6 +248,7 @@ const NEVER = new RegExp(
     "\\S+/n [这那][个些]",
     "[个张本件只条辆杯碗瓶位封块双把]/\\S 了/L \\S+(?=/n)",
     "\\S*(?:大学|学校|公司|医院|家)/\\S 上(?=/l)",
+    "\\S*(?:[京国]|上海)/\\S 上(?=/l $)",
   ]
     .map((said) => `(?<!\\S)(?:${said})/`)
     .join("|"),
@@ -332,5 +342,7 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
     core.search(PLAIN) >= 0 ||
     core.search(HAPPENED) >= 0 ||
     ((own.wish !== "" || (own.long !== "" && own.lasts)) && /^(?!给)\S+\/v $/.test(core));
-  return (isPlainly && isFitting(own)) || (now !== "" && core.search(NEWLY) >= 0);
+  // 天 黑 了 needs no 已经.
+  const isNewly = now !== "" && core.search(NEWLY) >= 0 && own.adverb + own.wish + own.going === "";
+  return isFitting(isNewly ? { ...own, adverb: "已经" } : own) && (isPlainly || isNewly);
 }

@@ -9,7 +9,7 @@ interface Mistake {
   readonly pattern: string;
   /** Takes the place of what was found. */
   readonly right: string;
-  /** @ is what takes its place, in the learner's own words. */
+  /** @ is what takes its place, in the learner's own words, and $1 what was found. */
   readonly because: string;
 }
 
@@ -37,7 +37,7 @@ const withoutObject = (verb: string, object: string, right: string): Mistake => 
   because: `${verb} takes no object: @.`,
 });
 
-const MUCH_MORE = "After 比 there is no 很. “Much” follows the word: @.";
+const muchMore = (very: string) => `After 比 there is no ${very}. “Much” follows the word: @.`;
 
 const MISTAKES: readonly Mistake[] = [
   {
@@ -79,8 +79,8 @@ const MISTAKES: readonly Mistake[] = [
     because: "Cats and dogs are counted with 只.",
   },
   {
-    pattern: `(${NUMBER}个)(朋友|学生|老师|孩子|同学)们`,
-    right: "$1$2",
+    pattern: `(${NUMBER}(?:个|位|名)(?:a的?)*[ns])们`,
+    right: "$1",
     because: "After a number people get no 们.",
   },
   {
@@ -101,7 +101,7 @@ const MISTAKES: readonly Mistake[] = [
   {
     pattern: `^${PERSON}(叫 什么 名字|是 谁|去 哪儿|在 哪儿|去 哪里|在 哪里|几… 岁|多… 大)吗${END}`,
     right: "$1$2",
-    because: "A question with 什么, 谁 or 几 takes no 吗.",
+    because: "A question with 什么, 谁, 哪儿 or 几 takes no 吗.",
   },
   {
     pattern: `(?<=^[jnst]+)((?:有 没有|是 不 是|会 不 会|能 不 能|想 不 想|要 不要|去 不 去)[^Z]*)吗${END}`,
@@ -140,14 +140,14 @@ const MISTAKES: readonly Mistake[] = [
     because: "One calls 给 somebody: @.",
   },
   {
-    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(?:很|非常)(?!多)(a)${END}`,
-    right: "比$1$2得多",
-    because: MUCH_MORE,
+    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(很|非常)(?!多)(a)${END}`,
+    right: "比$1$3得多",
+    because: muchMore("$2"),
   },
   {
     pattern: `(?<=^[^Z]*比[DjlmnqstT]+)(a)很${END}`,
     right: "$1得多",
-    because: MUCH_MORE,
+    because: muchMore("很"),
   },
   {
     pattern: `(?<=^s是 从n)来${END}`,
@@ -160,14 +160,14 @@ const MISTAKES: readonly Mistake[] = [
     because: "Behind 别 it is 太, not 很.",
   },
   {
-    pattern: "(?:很|非常|太)([^Z])极了|(?:很|非常|太)(好)极了",
-    right: "$1$2极了",
-    because: "One of 很 and 极了 is enough.",
+    pattern: "(很|非常|太)([^Z]|好)极了",
+    right: "$2极了",
+    because: "One of $1 and 极了 is enough.",
   },
   {
-    pattern: "(又a又)(?:很|非常|太)(?=a)",
+    pattern: "(又a又)(很|非常|太)(?=a)",
     right: "$1",
-    because: "又 … 又 … has no 很.",
+    because: "又 … 又 … has no $2.",
   },
   {
     pattern: "毫无(?:没有|没|不)",
@@ -198,7 +198,7 @@ const MISTAKES: readonly Mistake[] = [
     // 这 个 年 and 过 一 个 年 are the feast.
     pattern: "(?<!过|过L)((?!一|这|那|哪|每)q)个(年|天|岁|分钟|块 钱)",
     right: "$1$2",
-    because: "年, 天 and 岁 are counted without 个.",
+    because: "Years, days, minutes and money are counted without 个: @.",
   },
   {
     pattern: `(这…|那…|哪…|每…)个(${COUNTED.map(([measure, things]) => `${measure}(?=${things})`).join("|")})`,
@@ -235,7 +235,7 @@ const MISTAKES: readonly Mistake[] = [
   {
     pattern: `(?<=${FUTURE}[^BDdoZ]*)((?:p[ns]+|[bv]n)*[bv])了(?=[aDjmnqs]*n${END})`,
     right: "会$1",
-    because: "了 tells what is done. What comes tomorrow has none.",
+    because: "了 tells what is done. What is still to come has none.",
   },
   {
     pattern: `(?<=^[jnst]+)不(看见|看到|听见|听到|找到|收到|遇见)(?=L?[aDjmnqs]*${END})`,
@@ -293,14 +293,16 @@ export function withoutMistakes(answer: string, vocabulary: Vocabulary) {
   let read = told(wordsIn(answer, vocabulary));
   const reasons = new Set<string>();
   for (const { pattern, right, because } of FOUND.filter((one) => vocabulary.kindOf || !one.needsKinds)) {
-    let example = "";
+    let reason = "";
     const corrected = read.replace(pattern, (...found: (string | undefined)[]) => {
-      const instead = right.replace(/\$(\d)/g, (_, group: string) => found[Number(group)] ?? "");
-      example ||= untold(instead);
+      const withFound = (text: string) =>
+        text.replace(/\$(\d)/g, (_, group: string) => found[Number(group)] ?? "");
+      const instead = withFound(right);
+      reason ||= untold(withFound(because)).replace("@", untold(instead));
       return instead;
     });
     if (corrected === read) continue;
-    reasons.add(because.replace("@", example));
+    reasons.add(reason);
     correction = untold(corrected);
     read = told(wordsIn(correction, vocabulary));
   }

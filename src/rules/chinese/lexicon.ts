@@ -9,7 +9,9 @@
  * - `whole`: says all without an object, as 上班 does; `mutual`: takes two; `weather`: nobody's doing
  * - `giving`: behind it 给 tells who gets it; `staying`: behind it 在 tells where somebody or something then is
  * - `uncounted`: a thing that needs no measure word, as in 三 楼; `only`: a person of whom one has one, so never 们
- * - `absolute`: a quality that is never more or less so: no 很 before it
+ * - `felt`: done or had more or less strongly, so 很 may stand before it: 很 喜欢, 很 有 意思
+ * - `absolute`: a quality that is never more or less so: no 很 before it; `personal`: only people are so, `impersonal`: only
+ *   things
  */
 type Trait =
   | "lasting"
@@ -23,7 +25,10 @@ type Trait =
   | "staying"
   | "uncounted"
   | "only"
-  | "absolute";
+  | "felt"
+  | "absolute"
+  | "personal"
+  | "impersonal";
 
 const WORDS = `
 睡觉 lasting whole
@@ -179,28 +184,28 @@ const WORDS = `
 出差 event whole
 放假 event whole
 过年 event whole
-喜欢 state
+喜欢 state felt
 知道 state
 认识 state
 觉得 state
-怕 state
-支持 state
-需要 state
+怕 state felt
+支持 state felt
+需要 state felt
 赞同 state
-讨厌 state
+讨厌 state felt
 住 state staying
-想 state
+想 state felt
 在 state
-有 state
+有 state felt
 是 state
-熟悉 state
-感兴趣 state
+熟悉 state felt
+感兴趣 state felt
 缺 state
 缺少 state
-相信 state
-同意 state
-尊重 state
-佩服 state
+相信 state felt
+同意 state felt
+尊重 state felt
+佩服 state felt
 要 state
 介绍 giving
 推荐 giving
@@ -225,7 +230,7 @@ const WORDS = `
 停 staying
 落 staying
 掉 staying
-长 staying
+长 staying impersonal
 生 staying
 死 staying
 睡 staying
@@ -314,6 +319,56 @@ const WORDS = `
 一模一样 absolute
 一致 absolute
 永久 absolute
+高兴 personal
+开心 personal
+难过 personal
+伤心 personal
+渴 personal
+着急 personal
+害怕 personal
+担心 personal felt
+生气 personal
+紧张 personal
+满意 personal
+感动 personal
+失望 personal
+害羞 personal
+得意 personal
+耐心 personal
+大 impersonal
+贵 impersonal
+便宜 impersonal
+好吃 impersonal
+好喝 impersonal
+好玩儿 impersonal
+远 impersonal
+近 impersonal
+短 impersonal
+深 impersonal
+浅 impersonal
+宽 impersonal
+窄 impersonal
+新鲜 impersonal
+咸 impersonal
+辣 impersonal
+甜 impersonal
+酸 impersonal
+旧 impersonal
+厚 impersonal
+薄 impersonal
+方便 impersonal
+爱 felt
+希望 felt
+了解 felt
+感谢 felt
+想念 felt
+羡慕 felt
+欢迎 felt
+会 felt
+像 felt
+愿意 felt
+难 felt
+容易 felt
 `;
 
 const LEXICON: ReadonlyMap<string, ReadonlySet<string>> = new Map(
@@ -332,6 +387,11 @@ export const isWordThat = (word: string, ...traits: readonly Trait[]) =>
 export const wordsThat = (is: Trait, ...not: readonly Trait[]) =>
   [...LEXICON.keys()].filter((word) => isWordThat(word, is) && !isWordThat(word, ...not)).join("|");
 
+/** Things that end so are people, and those animals that do what people do. */
+export const PERSON =
+  "(?:人|[^花人卫先出]生|[员师者友兵士客民女]|[职员]工|[儿孙侄骗]子|家长|同事|同伴|邻居|孩子?|观众|警察|经理|顾问|徒弟|祖先)";
+export const ANIMAL = "[猫狗牛马羊鸟]";
+
 /** Things that are never counted without their measure word. */
 export const COUNTED = [
   ["本", "书|词典|小说|杂志"],
@@ -342,13 +402,32 @@ export const COUNTED = [
   ["张", "桌子|纸|照片|票|床"],
   ["条", "鱼|路|裤子|裙子"],
 ] as const;
-/** Others with theirs: 两 人 and 三 菜 are right too. */
+/** Others with theirs, beside those that the dictionary names: 两 人 and 三 菜 are right too. */
 export const ALSO_COUNTED = [
-  ["个", "面包|包子|饺子|包|朋友|人|s|菜|字|汉字|问题|西瓜|蛋糕|手机|电影"],
-  ["杯", "茶|咖啡|水|牛奶|酒|啤酒|果汁|奶茶|可乐|热水"],
-  ["瓶", "水|牛奶|酒|啤酒|果汁|可乐"],
-  ["碗", "饭|米饭|面|面条|汤|粥|水饺|饺子"],
-  ["只", "小猫|小狗|小鸟"],
-  ["件", "衬衫"],
-  ["把", "伞"],
+  [
+    "个",
+    "面包|包子|饺子|包|朋友|人|s|菜|字|汉字|问题|西瓜|蛋糕|手机|电影|电脑|学生|词|电话|相机|笔记本|故事|消息|小区|城市|国家|地方|快递|盒子|袋子|瓶子|" +
+      "箱子|柜子|抽屉|盘子|碗|篮子|口袋|要求|馒头|土豆|西红柿|梨|球|球队|队|景点|湖|厕所|厨房|房间|洗手间|公园|超市|商店|饭馆|饭店|细节|软件|订单|漏洞|" +
+      "铃|零件|链接|步骤|农场|县|村子|商标|仪式|婚礼|会议|活动|节目|办法|想法|决定|机会|任务|目标|计划|秘密|梦|习惯|名字|号码|密码|地址|答案|错误|" +
+      "缺点|优点|爱好|原因|理由|结果|位子|座位|礼物|玩具|伤口|声音|词典|周末|晚上|上午|下午|夏天|冬天|小时|星期|月",
+  ],
+  ["杯", "茶|热茶|红茶|绿茶|奶茶|咖啡|水|热水|牛奶|酸奶|豆浆|酒|啤酒|红酒|白酒|果汁|可乐"],
+  ["瓶", "水|牛奶|酒|啤酒|红酒|白酒|果汁|可乐|酱油|药"],
+  ["碗", "饭|米饭|面|面条|汤|粥|水饺|饺子|馄饨"],
+  ["只", "小猫|小狗|小鸟|大熊猫|熊|鸭子|老鼠|老虎|猴子|兔子|手|脚|眼睛|耳朵"],
+  ["条", "短信|小路|狗|规定|消息|新闻|围巾|河|船|腿"],
+  ["件", "衬衫|大衣|外套|礼物|行李|小事|喜事"],
+  ["把", "伞|雨伞|刀|钥匙"],
+  ["张", "机票|车票|火车票|电影票|门票|地图|单子|卡|画|脸|沙发|桌子"],
+  ["本", "经典|古书|相册|护照|日记|课本"],
+  ["位", "女士|记者|工人|秘书|员工|警察|客人|小说家|妇女|专家"],
+  ["首", "歌|曲子|诗"],
+  ["份", "工作|礼物|作业|表|报纸|材料|火锅"],
+  ["家", "公司|饭馆|饭店|商店|医院|银行|超市|店|工厂|厂|药店|餐馆"],
+  ["辆", "车|汽车|自行车|出租车|公交车"],
+  ["双", "鞋|皮鞋|袜子|筷子|手套"],
+  ["项", "检查|规定|任务|工作|技术|决定|指标|实验|运动|活动|计划|研究"],
+  ["场", "比赛|雨|大雨|雪|大雪|电影|音乐会|婚礼|病|球赛"],
+  ["间", "卧室|房间|屋子|教室|办公室"],
+  ["顿", "饭|早饭|午饭|晚饭"],
 ] as const;

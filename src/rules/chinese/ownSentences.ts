@@ -8,6 +8,7 @@ import { isPunctuation } from "./chineseText.ts";
 import { type Clause, clausesOf, type Line, partsIn, textOf, type Word } from "./clauses.ts";
 import { hasCoreOf, isNeverSaid, isPlain } from "./coreOf.ts";
 import { isSaidEveryDay } from "./everyday.ts";
+import { goTogether, pairsIn } from "./goTogether.ts";
 import { withoutMistakes } from "./learnersMistakes.ts";
 import { isWordThat } from "./lexicon.ts";
 import { explain, mistakeIn } from "./mistakeIn.ts";
@@ -73,12 +74,12 @@ export function judgeOwnSentence(
   const unsure: SentenceJudgement = { ...right, judgement: "unsure" };
   if (!vocabulary) return unsure;
   const known = new Set(models.flatMap(({ tSimplified }) => tSimplified));
-  const { kindOf } = vocabulary;
+  const { kindOf, measuresOf = () => [] } = vocabulary;
   const isWord = (word: string) => known.has(word) || vocabulary.isWord(word);
   const { correction, reasons } = withoutMistakes(answer, { kindOf, isWord });
   if (reasons.length > 0) return { judgement: "wrong", correction, explanation: reasons.join(" ") };
   if (!kindOf) return unsure;
-  const judge = (sentence: string) => judgeBesideModels(sentence, models, { kindOf, isWord });
+  const judge = (sentence: string) => judgeBesideModels(sentence, models, { kindOf, measuresOf, isWord });
   const isRight = plainQuestions(answer).some((question) => judge(question)?.judgement === "right");
   return isRight ? right : (judge(answer) ?? unsure);
 }
@@ -163,7 +164,7 @@ function judgeBesideModels(
     const because = `Between a number and what is counted stands a measure word: ${right}.`;
     return judged("wrong", because, answer.replace(number + thing, right));
   }
-  return isVaried(lines, own, counted, kindOf) ? judged("right") : undefined;
+  return isVaried(lines, own, counted, vocabulary) ? judged("right") : undefined;
 }
 
 /** Why the order of the answer is wrong beside those models that have most in common with it. */
@@ -193,9 +194,11 @@ function isVaried(
   lines: readonly (readonly Clause[])[],
   own: readonly Clause[],
   counted: ReadonlyMap<string, string>,
-  kindOf: KindOf,
+  vocabulary: Required<Vocabulary>,
 ): boolean {
   const models = lines.flat();
+  const { kindOf } = vocabulary;
+  const company = { ...vocabulary, pairs: pairsIn(models) };
   const isRight = (words: readonly Word[]) =>
     isPlain(words, kindOf) || models.some((model) => hasCoreOf(model.words, words, counted));
   const isSaid = ({ words }: Clause) => isRight(words) || isRight(withoutThought(words));
@@ -203,7 +206,10 @@ function isVaried(
     isFree(clause) || isSaidEveryDay(textOf(clause.words).replaceAll(" ", ""));
   return (
     own.some(isSaid) &&
-    own.every((clause) => !isNeverSaid(clause.words) && (isBeside(clause) || isSaid(clause)))
+    own.every(
+      (clause) =>
+        !isNeverSaid(clause.words) && goTogether(clause, company) && (isBeside(clause) || isSaid(clause)),
+    )
   );
 }
 

@@ -10,6 +10,8 @@ import { type KindOf, partsOf } from "./partsOfSentence.ts";
 export interface Vocabulary {
   /** Missing where only the words are known: without a connection, before the dictionary has come. */
   readonly kindOf?: KindOf;
+  /** The measure words of a thing, as far as somebody knows. */
+  readonly measuresOf?: (thing: string) => readonly string[];
   isWord(text: string): boolean;
 }
 

@@ -218,6 +218,8 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
   ["v", ({ word, was, after }) => word === "点" && was !== "q" && after !== ""],
   // 用 水泥 封 着, but 一 封 信.
   ["v", ({ was, is, after }) => is === "m" && was !== "q" && /^[着了过给在到]$/.test(after)],
+  // 背 着 书包.
+  ["v", ({ is, after }) => is === "n" && after === "着"],
   // 本 市, but 三 本 书.
   ["j", ({ word, was, after }) => word === "本" && was !== "q" && after !== ""],
   ["d", ({ word, next }) => word === "全" && /[vbax]/.test(next)],

@@ -15,6 +15,8 @@ export interface DictionaryEntry {
   readonly hskLevel?: number;
   /** "noun", "verb"; missing for words that nobody is examined in. */
   readonly kind?: string;
+  /** Its measure words, the usual one first. */
+  readonly classifiers?: readonly string[];
   /** Our own short meaning, for the words of the first levels. */
   readonly gloss?: string;
   readonly senses: readonly string[];
@@ -219,6 +221,7 @@ export class Dictionary {
     const [level, kind] = (["level", "kind"] as const).map((column) => this.cell(column, row));
     const written = first.forms?.find(({ traditional }) => traditional === form) ?? first.forms?.[0];
     const word = this.cell("word", row);
+    const classifiers = this.#classifiers(row);
     const isAsked = form !== undefined && reading === undefined && form === MOSTLY[word];
     const usual = isAsked ? readings.findIndex(({ traditional }) => traditional[0] === form) : 0;
     return {
@@ -228,12 +231,24 @@ export class Dictionary {
       pinyin: this.marked(first.pinyin),
       ...(level && { hskLevel: Number(level) }),
       ...(kind && { kind }),
+      ...(classifiers.length > 0 && { classifiers }),
       ...(first.gloss && { gloss: first.gloss }),
       senses: told.flatMap(({ gloss, senses }) => (gloss ? [gloss, ...senses] : senses)),
       sensitive: told.flatMap(({ sensitive }) => sensitive),
       ...(written && { formSenses: written.senses }),
       ...(usual > 0 && { inTraditional: this.entry(row, { reading: usual }) }),
     };
+  }
+
+  /** The measure words of a thing, the usual one first. */
+  measuresOf(thing: string): readonly string[] {
+    const row = this.find(thing);
+    return row === undefined ? [] : this.#classifiers(row);
+  }
+
+  #classifiers(row: number) {
+    const all = this.cell("classifiers", row);
+    return all === "" ? [] : all.split(" ");
   }
 
   /** Of "发" as it is mostly read, or of "发/fà/髮", as `wordKey` names it. */

@@ -34,7 +34,11 @@ export function judgeSentence(
   const known = isSimplified ? (text: string) => text : simplify;
   const lines = [{ tSimplified: piecesOf(dictionary, known(model)), tPinyin: [] }];
   const own = new Set(wordsIn(dictionary, known(answer)));
-  const vocabulary = { kindOf: kindsIn(book.find), isWord: (word: string) => own.has(word) };
+  const vocabulary = {
+    kindOf: kindsIn(book.find),
+    isWord: (word: string) => own.has(word),
+    measuresOf: (thing: string) => dictionary.measuresOf(thing),
+  };
   const judged = judgeOwnSentence(known(answer), lines, vocabulary);
   const inScript = isSimplified ? (text: string) => text : traditionalWith(dictionary);
   const isWrong = judged.judgement === "wrong";

@@ -56,7 +56,7 @@ test("a sentence of one's own is judged by rules", async () => {
     true,
     false,
     "你叫什么名字？",
-    "A question with 什么, 谁 or 几 takes no 嗎.",
+    "A question with 什么, 谁, 哪儿 or 几 takes no 嗎.",
   ]);
   expect(await judge("茶好喝", true, ["茶"], "我喝茶。")).toEqual([false, false, "茶好喝", ""]);
 });

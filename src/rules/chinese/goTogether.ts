@@ -1,0 +1,184 @@
+/**
+ * Praise needs more than that no rule finds a mistake: each word has to be known to go with those around it. The lesson's
+ * own sentences show that, the dictionary's measure words and kinds of words, or a row here.
+ */
+
+import { isNumber } from "../dictionary/numbers.ts";
+import { type Clause, partsIn, type Word } from "./clauses.ts";
+import { ALSO_COUNTED, COUNTED, isWordThat, PERSON } from "./lexicon.ts";
+import type { Vocabulary } from "./ownWords.ts";
+import { isPerson } from "./partsOfSentence.ts";
+
+/** Which words may follow a word, each by what it does: see partsOfSentence.ts. ^ is the beginning and $ the end. */
+const MAY_FOLLOW: Readonly<Record<string, string>> = {
+  "^": "snvtqdkabupxBgwojiey",
+  B: "nsqwtapvjxoyuD$",
+  C: "nq$savLFwjDg",
+  D: "nsaqjtBFg$",
+  E: "gaBvndprXs",
+  F: "F$",
+  G: "vbBp",
+  L: "$qnvseaFgtjwDm",
+  P: "nsqjwta",
+  T: "Tsn$vdtbqaxpoug" + "BFLD",
+  X: "roav",
+  a: "$nDLvFGdEreqCpXh",
+  b: "nq$vLswDtamFCejrdXg",
+  d: "vbxapBdogq",
+  e: "$ndFD",
+  g: "avob",
+  h: "nsqvta",
+  i: "$",
+  j: "naDq",
+  k: "snqvtdaxbBgouwjp",
+  l: "v$Ddbnaq" + "BpugoxLthF",
+  m: "n$vadsDqBxbLoFgpt",
+  n: "$vdnDlBabqgpFsxLhotuyw",
+  o: "vpbdaXxgB",
+  p: "nsqtawj",
+  q: "mqnD$",
+  r: "$LnqDvstFewaPXC",
+  s: "$vdDnptsbBoxaqughlFwL",
+  t: "Tvsdt$nbDBpqaoxguFL",
+  u: "svdnbBoxtapqg",
+  v: "$LnrsCqDPEvaFeXpwmgtj",
+  w: "$ndvFBbDpL",
+  x: "vaBbpdog",
+  y: "vag",
+};
+
+export interface Company extends Required<Pick<Vocabulary, "kindOf" | "measuresOf">> {
+  /** "喝 茶": neighbours in sentences that are known to be right, with 我 for 他 and 你, and 老师 for all others. */
+  readonly pairs: ReadonlySet<string>;
+}
+
+const EDGE: Word = { text: "", part: "" };
+const alike = ({ text }: Word) =>
+  /^(?:[我你您他她它]们?|咱们)$/.test(text) ? "我" : isPerson(text) ? "老师" : text;
+const pairOf = (before: Word, after: Word) => `${alike(before)} ${alike(after)}`;
+
+export const pairsIn = (clauses: readonly Clause[]): ReadonlySet<string> =>
+  new Set(
+    clauses.flatMap(({ words }) => [...words, EDGE].map((word, at) => pairOf(words[at - 1] ?? EDGE, word))),
+  );
+
+/** What 的 leads to: 我 的 新 书, 这 是 我 的, but not 我 的 很 忙. */
+const LED_TO = /^(?:[agjqmDtsnv]*(?<!D)[nsv](?![EC])|[BF]|$)/;
+/** Somebody or something that wasn't spoken of comes behind the verb: 来 了 一 个 人. */
+const NEW_FIRST = /^(?:k|tT*)*$/;
+
+/** 二十, 三百五十, 两三: as numbers are said, and not 两十. */
+const [ONE, MORE] = ["[一二三四五六七八九]", "[一两二三四五六七八九几]"];
+const BELOW_TEN_THOUSAND = `(?:${MORE}千)?(?:零?${MORE}百)?(?:(?:零|${ONE}|几)?十)?(?:零?${ONE}|几)?`;
+const NUMBER = new RegExp(
+  `^(?:两|零|半|[\\d.]+|(?:两三|三四|四五|五六|六七|七八|八九)[十百千万]?|(?:${BELOW_TEN_THOUSAND}[万亿])*${BELOW_TEN_THOUSAND})[多来几]?$`,
+);
+
+/** They count anything of their kind. */
+const ANY_MEASURE =
+  /^(?:种|些|点儿?|类|样|批|堆|份|次|天|年|岁|分钟|小时|块|元|米|公里|公斤|斤|度|倍|页|层|步|句|遍)$/;
+const DEGREE = /^(?:很|非常|太|十分|特别|比较|挺|更|最)$/;
+
+const ENDS_AS_PEOPLE = new RegExp(`${PERSON}$`);
+const isSomebody = (word: Word, { kindOf }: Company) =>
+  isPerson(word.text) ||
+  word.part === "s" ||
+  (kindOf(word.text) === "noun" && ENDS_AS_PEOPLE.test(word.text));
+
+function isCountedWith(measure: string, thing: Word, company: Company) {
+  const { text } = thing;
+  if (ANY_MEASURE.test(measure) || company.measuresOf(text).includes(measure)) return true;
+  if (company.pairs.has(`${measure} ${text}`)) return true;
+  if (isSomebody(thing, company))
+    return (
+      /^[个位名]$/.test(measure) && !isWordThat(text, "only") && !/^(?:[我你您他她它]|别人|大家)/.test(text)
+    );
+  return [...COUNTED, ...ALSO_COUNTED].some(
+    ([own, things]) => own === measure && things.split("|").includes(text),
+  );
+}
+
+interface Here {
+  readonly word: Word;
+  readonly before: Word;
+  readonly after: Word;
+  readonly earlier: readonly Word[];
+  readonly later: readonly Word[];
+  readonly company: Company;
+}
+
+/** What some words ask of those around them, whatever the lesson says. */
+const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here) => boolean])[] = [
+  // Only people are several by 们, and those that one has several of, and without a number.
+  [
+    ({ text }) => text === "们",
+    ({ before, earlier, company }) =>
+      isSomebody(before, company) &&
+      !isWordThat(before.text, "only") &&
+      !/[qm][aDgns]*$/.test(partsIn(earlier)),
+  ],
+  [
+    ({ part }) => part === "m",
+    ({ word, before, earlier, later, company }) => {
+      const things = /^(?:g?a|[aD])*[ns]+/.exec(partsIn(later))?.[0].length ?? 0;
+      const thing = later[things - 1];
+      const isNew = before.text === "一" && NEW_FIRST.test(partsIn(earlier.slice(0, -1)));
+      return !thing || (isCountedWith(word.text, thing, company) && (!isNew || thing.text === "人"));
+    },
+  ],
+  [
+    // 我们 两 个 人, but not 我 一 个 哥哥 or 我 的 一 个 脸.
+    ({ part }) => part === "q",
+    ({ before, earlier, later, company }) =>
+      !/[sjD]/.test(before.part) ||
+      /^(?:.*[们俩]|大家|同)$/.test(before.text) ||
+      (before.part === "D" &&
+        earlier.at(-2)?.part === "s" &&
+        later[1] !== undefined &&
+        isSomebody(later[1], company)),
+  ],
+  [
+    ({ part }) => part === "D",
+    ({ later, after, company }) =>
+      LED_TO.test(partsIn(later)) &&
+      !/^(?:[上下里中外前后过]|[我你您他她它]们?)$/.test(after.text) &&
+      !(later.length === 1 && company.kindOf(after.text) === "verb"),
+  ],
+  // 也 stands behind what the sentence is about, whether that is a thing or 参观.
+  [
+    ({ text }) => text === "也",
+    ({ before, later }) => !/^[ktT]?$/.test(before.part) || !/^[nv]+D?[Bxdog]/.test(partsIn(later)),
+  ],
+  [({ text }) => text === "也", ({ after }) => after.text !== "又"],
+  [
+    ({ text }) => /^[里外中]$/.test(text),
+    ({ before }) => before.part !== "" && !/[面边]$|中间|底下/.test(before.text),
+  ],
+  [({ text }) => text === "第", ({ after }) => isNumber(after.text)],
+  [({ text }) => text === "时候", ({ before }) => /^(?:的|[有那这]个?|小)$/.test(before.text)],
+  [({ part }) => part === "x", ({ after }) => !/^(?:[不没]|很$)/.test(after.text)],
+  // What no dictionary has was cut wrongly: 妈妈 的 的.
+  [({ text }) => /..的$/.test(text), () => false],
+  [
+    ({ part, text }) => part === "g" || DEGREE.test(text),
+    ({ after, company }) =>
+      isWordThat(after.text, "felt") ||
+      (after.part === "a" && company.kindOf(after.text) === "adj" && !isWordThat(after.text, "absolute")),
+  ],
+];
+
+/** Each word stands beside its neighbours as in the lesson, or as such words do everywhere. */
+export function goTogether({ words }: Clause, company: Company): boolean {
+  const numbers = words.map(({ text }) => (isNumber(text) ? text.replace("第", "") : " ")).join("");
+  if (!numbers.split(/ +/).every((number) => number === "" || NUMBER.test(number))) return false;
+  return [...words, EDGE].every((word, at) => {
+    const [before, after] = [words[at - 1] ?? EDGE, words[at + 1] ?? EDGE];
+    const isKnown = company.pairs.has(pairOf(before, word));
+    if (!isKnown && !MAY_FOLLOW[before.part || "^"]?.includes(word.part || "$")) return false;
+    const here = { word, before, after, earlier: words.slice(0, at), later: words.slice(at + 1), company };
+    return ASKS.every(
+      ([isMeant, holds]) =>
+        !isMeant(word) || holds(here) || (isKnown && company.pairs.has(pairOf(word, after))),
+    );
+  });
+}
