@@ -94,7 +94,11 @@ const RIGHT =
 const kindOf = kindsIn(wordBookOf(dictionary).find);
 function vocabularyOf(sentence: string) {
   const own = new Set(wordsIn(dictionary, sentence));
-  return { kindOf, isWord: (word: string) => own.has(word) };
+  return {
+    kindOf,
+    measuresOf: (thing: string) => dictionary.measuresOf(thing),
+    isWord: (word: string) => own.has(word),
+  };
 }
 
 test("no right sentence is called wrong, and each wrong one is put right", () => {

@@ -342,7 +342,12 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
     core.search(PLAIN) >= 0 ||
     core.search(HAPPENED) >= 0 ||
     ((own.wish !== "" || (own.long !== "" && own.lasts)) && /^(?!给)\S+\/v $/.test(core));
-  // 天 黑 了 needs no 已经.
-  const isNewly = now !== "" && core.search(NEWLY) >= 0 && own.adverb + own.wish + own.going === "";
-  return isFitting(isNewly ? { ...own, adverb: "已经" } : own) && (isPlainly || isNewly);
+  const isNewly =
+    now !== "" &&
+    core.search(NEWLY) >= 0 &&
+    /^(?:已经|都|也)?$/.test(own.adverb) &&
+    own.wish + own.going === "" &&
+    !own.isAhead &&
+    !own.isOften;
+  return isNewly || (isPlainly && isFitting(own));
 }

@@ -12,10 +12,10 @@ import { isPerson } from "./partsOfSentence.ts";
 /** Which words may follow a word, each by what it does: see partsOfSentence.ts. ^ is the beginning and $ the end. */
 const MAY_FOLLOW: Readonly<Record<string, string>> = {
   "^": "snvtqdkabupxBgwojiey",
-  B: "nsqwtapvjxoyuD$",
+  B: "nsqwtapvjxoyuDg$",
   C: "nq$savLFwjDg",
   D: "nsaqjtBFg$",
-  E: "gaBvndprXs",
+  E: "gaBvndprXsx",
   F: "F$",
   G: "vbBp",
   L: "$qnvseaFgtjwDm",
@@ -26,7 +26,7 @@ const MAY_FOLLOW: Readonly<Record<string, string>> = {
   b: "nq$vLswDtamFCejrdXg",
   d: "vbxapBdogq",
   e: "$ndFD",
-  g: "avob",
+  g: "avobnsF",
   h: "nsqvta",
   i: "$",
   j: "naDq",
@@ -35,14 +35,14 @@ const MAY_FOLLOW: Readonly<Record<string, string>> = {
   m: "n$vadsDqBxbLoFgpt",
   n: "$vdnDlBabqgpFsxLhotuyw",
   o: "vpbdaXxgB",
-  p: "nsqtawj",
+  p: "nsqtawjv",
   q: "mqnD$",
   r: "$LnqDvstFewaPXC",
-  s: "$vdDnptsbBoxaqughlFwL",
-  t: "Tvsdt$nbDBpqaoxguFL",
+  s: "$vdDnptsbBoxaqughlFwLey",
+  t: "Tvsdt$nbDBpqaoxguFLwh",
   u: "svdnbBoxtapqg",
   v: "$LnrsCqDPEvaFeXpwmgtj",
-  w: "$ndvFBbDpL",
+  w: "$ndvFBbDpLt",
   x: "vaBbpdog",
   y: "vag",
 };
@@ -52,9 +52,16 @@ export interface Company extends Required<Pick<Vocabulary, "kindOf" | "measuresO
   readonly pairs: ReadonlySet<string>;
 }
 
+const DEGREE = /^(?:很|非常|太|十分|特别|比较|挺|更|最|真|格外|相当|有点儿|越来越)$/;
 const EDGE: Word = { text: "", part: "" };
 const alike = ({ text }: Word) =>
-  /^(?:[我你您他她它]们?|咱们)$/.test(text) ? "我" : isPerson(text) ? "老师" : text;
+  /^(?:[我你您他她它]们?|咱们)$/.test(text)
+    ? "我"
+    : isPerson(text)
+      ? "老师"
+      : DEGREE.test(text)
+        ? "很"
+        : text;
 const pairOf = (before: Word, after: Word) => `${alike(before)} ${alike(after)}`;
 
 export const pairsIn = (clauses: readonly Clause[]): ReadonlySet<string> =>
@@ -77,8 +84,6 @@ const NUMBER = new RegExp(
 /** They count anything of their kind. */
 const ANY_MEASURE =
   /^(?:种|些|点儿?|类|样|批|堆|份|次|天|年|岁|分钟|小时|块|元|米|公里|公斤|斤|度|倍|页|层|步|句|遍)$/;
-const DEGREE = /^(?:很|非常|太|十分|特别|比较|挺|更|最)$/;
-
 const ENDS_AS_PEOPLE = new RegExp(`${PERSON}$`);
 const isSomebody = (word: Word, { kindOf }: Company) =>
   isPerson(word.text) ||
@@ -122,7 +127,9 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
     ({ word, before, earlier, later, company }) => {
       const things = /^(?:g?a|[aD])*[ns]+/.exec(partsIn(later))?.[0].length ?? 0;
       const thing = later[things - 1];
-      const isNew = before.text === "一" && NEW_FIRST.test(partsIn(earlier.slice(0, -1)));
+      // 一 杯 水 谢谢, 一 个 字 也 不 写.
+      const isDoing = later.length > things && !/^(?:谢谢|[也都])$/.test(later[things]!.text);
+      const isNew = before.text === "一" && isDoing && NEW_FIRST.test(partsIn(earlier.slice(0, -1)));
       return !thing || (isCountedWith(word.text, thing, company) && (!isNew || thing.text === "人"));
     },
   ],
@@ -131,6 +138,7 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
     ({ part }) => part === "q",
     ({ before, earlier, later, company }) =>
       !/[sjD]/.test(before.part) ||
+      (before.part === "s" && !NEW_FIRST.test(partsIn(earlier.slice(0, -1)))) ||
       /^(?:.*[们俩]|大家|同)$/.test(before.text) ||
       (before.part === "D" &&
         earlier.at(-2)?.part === "s" &&
@@ -160,8 +168,9 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
   // What no dictionary has was cut wrongly: 妈妈 的 的.
   [({ text }) => /..的$/.test(text), () => false],
   [
-    ({ part, text }) => part === "g" || DEGREE.test(text),
-    ({ after, company }) =>
+    ({ text }) => DEGREE.test(text),
+    ({ word, after, company }) =>
+      company.pairs.has(pairOf(word, after)) ||
       isWordThat(after.text, "felt") ||
       (after.part === "a" && company.kindOf(after.text) === "adj" && !isWordThat(after.text, "absolute")),
   ],

@@ -264,7 +264,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "从来 alone isn’t “never”: 从来不, 从来没有.",
   },
   {
-    pattern: `(?<=^[jnst]+)(${wordsThat("lasting", "weather", "mutual")}|看 书|(?:买|吃|喝|看|学|学习|做|写|打|踢|听)n)在([aDjlmnqs]*(?!~线|~岗位|基层)[ln])${END}`,
+    pattern: `(?<=^[jnst]+)(${wordsThat("whole", "short", "event", "mutual", "weather")}|看 书|(?:买|吃|喝|看|学|学习|做|写|打|踢|听)n)在([aDjlmnqs]*(?!~线|~岗位|基层)[ln])${END}`,
     right: "在$2$1",
     because: "Where something is done stands before the verb: @.",
   },

@@ -166,6 +166,8 @@ function exampleIn(line: readonly Tile[], tile: Tile, partner: Tile): readonly [
   while (is(from, /[TmXlLrCE]/) && is(from - 1, /./)) from--;
   // 原谅 他 了, not 他 了.
   if (/[LF]/.test(tile.part)) while (!is(from, /[vbBa]/) && is(from - 1, /./)) from--;
+  // 经常 和 朋友 踢, not 经常 和 朋友.
+  if (tile.part === "d" && is(to, /p/)) while (!is(to, /[vba]/) && is(to + 1, /./)) to++;
   while (to - from < MOST_SHOWN) {
     const isUnfinished = is(to, /[qgxXpPD]/) && is(to + 1, /./);
     const isFollowed = is(to + 1, /[mrTLl]/) && tile.part !== "C";

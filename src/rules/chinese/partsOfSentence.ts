@@ -169,7 +169,7 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
     "r",
     ({ word, before, after, parts }) =>
       RESULTS.has(word) &&
-      before !== "在" &&
+      !/^[在是]$/.test(before) &&
       /[vbBra]$|[vbBr][XE]$/.test(parts) &&
       // 知道 走 到 哪儿, but 搬 走 了.
       !(/^[走倒]$/.test(word) && before.length > 1 && /^[到掉进出]$/.test(after)),
@@ -222,6 +222,8 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
   ["v", ({ is, after }) => is === "n" && after === "着"],
   // 本 市, but 三 本 书.
   ["j", ({ word, was, after }) => word === "本" && was !== "q" && after !== ""],
+  // 只 会 吃, but 三 只 猫.
+  ["d", ({ word, was, next }) => word === "只" && was !== "q" && /[vbBxo]/.test(next)],
   ["d", ({ word, next }) => word === "全" && /[vbax]/.test(next)],
   ["q", ({ word, was }) => word === "第" || word === "多少" || (was === "q" && /^[多来几]$/.test(word))],
   [

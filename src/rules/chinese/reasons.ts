@@ -71,7 +71,7 @@ const SHOWN: Readonly<Record<string, Shown>> = {
   [OWNER]: { by: /^<s>D?[jqma]*s$|^<s>(?:D[jqma]*)n+$/, text: /^(?:[我你您他她它]|[我你他她它]们|.* 的)/ },
   [AMOUNT]: { by: /^[vb][rLC]*(?:<e>|e|<?q>?[qm<>]*)$/, text: / [^这那哪每]\S*(?: \S+)?$/ },
   [BETWEEN]: { by: /^.*[^p]<[hL]>./ },
-  [BEFORE_VERB]: { by: /^<.>[dugtxoGLp]*(?:p.+|[vbBo])/, else: "@ stands before the quality" },
+  [BEFORE_VERB]: { by: /^<.>[dugtxoGLp]*(?:p.+)?[vbBo]/, else: "@ stands before the quality" },
   "@ stands before the quality": { by: /^<.>[xgdo]*a/ },
   "@ stands right before its word": { by: /^<g>[avobBx]/ },
   [SUMMED_UP]: { by: /./, text: /们|大家|大伙|人人|所有|每|双方|俩|些|各|什么|谁|全/, else: ABOUT },
