@@ -3,7 +3,7 @@ import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { brotliCompressSync, gzipSync } from "node:zlib";
 import react from "@vitejs/plugin-react";
-import { build, defineConfig, type Plugin } from "vite";
+import { build, defineConfig, type Plugin, type Rolldown } from "vite";
 
 /** Names of languages: large, and no learner needs them. */
 const FOR_SUPPORT = /\/registry-[^/]*\.json$/;
@@ -32,6 +32,31 @@ function fewFiles(): Plugin {
   };
 }
 
+function hashOf(bundle: Rolldown.OutputBundle) {
+  const hash = createHash("sha256");
+  for (const part of Object.values(bundle)) hash.update(part.type === "chunk" ? part.code : part.source);
+  return hash.digest("hex").slice(0, 12);
+}
+
+/** The page says what was built, so that open apps know when the server has something else. */
+function namedBuild(): Plugin {
+  return {
+    name: "named-build",
+    apply: (_, env) => env.command === "build" && !env.isSsrBuild,
+    generateBundle: {
+      order: "post",
+      handler(_, bundle) {
+        const page = bundle["index.html"];
+        if (page?.type !== "asset") return this.error("The page is missing");
+        page.source = String(page.source).replace(
+          'name="build" content=""',
+          `name="build" content="${hashOf(bundle)}"`,
+        );
+      },
+    },
+  };
+}
+
 /** Builds the service worker last: it holds the list of all files that the page needs. */
 function offlineWorker(): Plugin {
   return {
@@ -44,14 +69,12 @@ function offlineWorker(): Plugin {
           .filter((file) => !file.endsWith(".html") && !FOR_SUPPORT.test(file))
           .map((file) => `/${file}`),
       ];
-      const hash = createHash("sha256");
-      for (const part of Object.values(bundle)) hash.update(part.type === "chunk" ? part.code : part.source);
       await build({
         configFile: false,
         logLevel: "warn",
         define: {
           __FILES__: JSON.stringify(files),
-          __VERSION__: JSON.stringify(hash.digest("hex").slice(0, 12)),
+          __VERSION__: JSON.stringify(hashOf(bundle)),
         },
         build: {
           outDir: options.dir!,
@@ -173,6 +196,7 @@ export default defineConfig({
         react(),
         fewFiles(),
         noticePage(),
+        namedBuild(),
         offlineWorker(),
         compressedFiles(),
         serverInOneFile(),

@@ -20,10 +20,12 @@ const folder = resolve(`build/versions-${port}`);
 const old = join(folder, "old");
 
 test.use({ baseURL: address });
+// All have the same server.
+test.describe.configure({ mode: "default" });
 
-/** The built app as a version before: with a lower number, and other names for all its files. */
-function makeOldVersion() {
-  rmSync(folder, { recursive: true, force: true });
+/** The built app as one before: with other names for all its files, and another number if it is an older version. */
+function makeOld(number?: string) {
+  rmSync(old, { recursive: true, force: true });
   mkdirSync(old, { recursive: true });
   symlinkSync(resolve("data"), join(old, "data"));
   cpSync("build/server", join(old, "build/server"), { recursive: true });
@@ -36,9 +38,9 @@ function makeOldVersion() {
   for (const name of readdirSync(join(old, "build"), { recursive: true, encoding: "utf8" })) {
     if (!/\.(js|html|css)$/.test(name)) continue;
     const file = join(old, "build", name);
-    let text = readFileSync(file, "utf8").replaceAll(version, "0.0.900");
+    let text = readFileSync(file, "utf8").replaceAll(version, number ?? version);
     if (name.startsWith("web")) text = text.replaceAll("assets/", "before/");
-    if (name.endsWith("offline.js")) text = text.replace(/\b[0-9a-f]{12}\b/g, "0".repeat(12));
+    if (/(offline\.js|index\.html)$/.test(name)) text = text.replace(/\b[0-9a-f]{12}\b/g, "0".repeat(12));
     writeFileSync(file, text);
   }
 }
@@ -54,7 +56,7 @@ async function stop() {
 const serve = async (version: string) =>
   void (server = await startServer(port, join(folder, "data"), version));
 
-test.afterAll(async () => {
+test.afterEach(async () => {
   await stop();
   rmSync(folder, { recursive: true, force: true });
 });
@@ -64,7 +66,7 @@ test("a running app offers the next version, keeps what was unsent, and tells it
   browser,
 }) => {
   test.slow();
-  makeOldVersion();
+  makeOld("0.0.900");
   await serve(old);
   await openApp(page, "/user/settings");
   await page.evaluate(() => navigator.serviceWorker.ready);
@@ -75,7 +77,6 @@ test("a running app offers the next version, keeps what was unsent, and tells it
   await stop();
   await reminder.click();
   await serve(".");
-  await page.evaluate(async () => (await navigator.serviceWorker.ready).update());
   const offer = page.getByRole("dialog", { name: "Update available" });
   await offer.getByRole("button", { name: "Update" }).click();
 
@@ -93,4 +94,36 @@ test("a running app offers the next version, keeps what was unsent, and tells it
   for (const one of [page, newcomer])
     await expect(one.getByRole("dialog", { name: /new|Update/ })).toHaveCount(0);
   await openTab(page, "Lessons");
+});
+
+test("without a worker, too, an open app finds what was built anew, and a part that is gone brings it", async ({
+  browser,
+}) => {
+  test.slow();
+  makeOld();
+  await serve(old);
+  const context = await browser.newContext({ baseURL: address, serviceWorkers: "block" });
+  const page = await context.newPage();
+  await openApp(page, "/user/settings");
+  const reminder = page.getByRole("switch", { name: "Daily reminder", exact: true });
+  await expect(reminder).toBeChecked();
+  await page.waitForTimeout(3_000);
+
+  await stop();
+  await reminder.click();
+  await serve(".");
+  const offer = page.getByRole("dialog", { name: "Update available" });
+  await expect(offer).toBeVisible();
+  await page.keyboard.press("Escape");
+  await expect(offer).toHaveCount(0);
+
+  const ofNewVersion = page.locator("script[src*='/assets/']");
+  await expect(ofNewVersion).toHaveCount(0);
+  const feedback = page.getByRole("button", { name: "Feedback" });
+  await feedback.click();
+  await expect(ofNewVersion).toHaveCount(1);
+  await expect(reminder).not.toBeChecked();
+  await feedback.click();
+  await expect(page.getByRole("dialog", { name: "Feedback" }).getByRole("textbox")).toBeVisible();
+  await context.close();
 });

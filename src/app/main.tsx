@@ -3,6 +3,8 @@ import { copySentencesAsText, fetchFontsSurely, Look, takeDoubleTapsAsOne } from
 import { fillBackSteps } from "../journeys/backStep.ts";
 import { fillJourneys } from "../journeys/journeys.ts";
 import { tellWhetherInTime } from "../journeys/untilAnswered.ts";
+import { appUpdate } from "../learner/appUpdate.ts";
+import { whenReplaced } from "../learner/fetchCode.ts";
 import { interfaceTexts } from "../learner/interfaceTexts.ts";
 import { LAST_PERSON } from "../learner/rememberedAccount.ts";
 import { Reports } from "../learner/reports.ts";
@@ -57,6 +59,10 @@ function startApp() {
     sectionMemory(() => session.learner),
     linksFor(() => session.learner),
   );
+  whenReplaced(() => {
+    if (session.learner) void session.learner.use(appUpdate).install();
+    else window.location.reload();
+  });
   fillBackSteps(navigation);
   fillJourneys(journeysThrough(navigation, session, question, events));
   leadTheWay(session, navigation);

@@ -2,7 +2,7 @@
  * The service worker. Opens the app without a connection and brings new versions in.
  *
  * Each version has a cache of its own. A new one is fetched in the background and shown at the next start;
- * pages that are still open find their files in the version before, which is kept until then.
+ * pages that are still open find their files in the version that they are from.
  */
 
 import { ask } from "../learner/asking.ts";
@@ -44,10 +44,13 @@ async function keep(cache: Cache, path: string) {
   await cache.put(path, response);
 }
 
+/** An app on the home screen may stay open while several come. Each takes 4 MB. */
+const VERSIONS_KEPT = 4;
+
 async function forgetOldVersions() {
   const versions = (await caches.keys()).filter((name) => name.startsWith(PREFIX));
-  // Caches are listed in the order they were made; the newest two stay.
-  await Promise.all(versions.slice(0, -2).map((name) => caches.delete(name)));
+  // Caches are listed in the order they were made.
+  await Promise.all(versions.slice(0, -VERSIONS_KEPT).map((name) => caches.delete(name)));
   await worker.clients.claim();
 }
 

@@ -1,4 +1,28 @@
+import { BUILD_ADDRESS } from "../rules/version.ts";
 import { ask } from "./asking.ts";
+
+/** The hash of all files of this app; empty in development. */
+export const THIS_BUILD =
+  globalThis.document?.querySelector<HTMLMetaElement>('meta[name="build"]')?.content ?? "";
+
+/** The build that was left because a file of it was gone. */
+const LEFT = "vexilo.left";
+
+let takeNewVersion = () => {};
+/** `take` saves what is unsent, and loads the page anew. */
+export const whenReplaced = (take: () => void) => void (takeNewVersion = take);
+
+/** The server has another version, and no longer the files of this one. */
+async function isReplaced() {
+  // A phone that opens the same version again would do so for ever.
+  if (!THIS_BUILD || sessionStorage.getItem(LEFT) === THIS_BUILD) return false;
+  try {
+    const answer = await fetch(BUILD_ADDRESS, { cache: "no-store" });
+    return answer.ok && (await answer.text()) !== THIS_BUILD;
+  } catch {
+    return false;
+  }
+}
 
 /** The build asks once for each style sheet: without help the page of a failed one would come without a look. */
 const failedStyles = new Set<HTMLLinkElement>();
@@ -15,10 +39,26 @@ function fetchStylesAgain() {
   failedStyles.clear();
 }
 
-/** Fetches code that comes after the first screen: `useAnswer` and `ask` try again when it could not be had. */
-export async function fetchCode<Code>(load: () => Promise<Code>): Promise<Code> {
+/** Fetches what nobody waits for, such as the pages that may be opened next. */
+export async function fetchAhead<Code>(load: () => Promise<Code>): Promise<Code> {
   fetchStylesAgain();
   return load();
+}
+
+/**
+ * Fetches code that comes after the first screen: `useAnswer` and `ask` try again when it could not be had. Where the
+ * server has it no longer, the new version comes in its place.
+ */
+export async function fetchCode<Code>(load: () => Promise<Code>): Promise<Code> {
+  try {
+    return await fetchAhead(load);
+  } catch (error) {
+    if (!(await isReplaced())) throw error;
+    sessionStorage.setItem(LEFT, THIS_BUILD);
+    takeNewVersion();
+    // Until then whoever waits goes on waiting.
+    return new Promise(() => {});
+  }
 }
 
 /** Code that nobody asks for and everybody needs. */

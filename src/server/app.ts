@@ -32,7 +32,7 @@ import { openMail, sendWaitingMails } from "./mail/index.ts";
 import { migrateTables } from "./migrations/tables.ts";
 import { noteVersion } from "./noteVersion.ts";
 import { openNotices, openPush } from "./notices/index.ts";
-import { openPage } from "./page.ts";
+import { buildIn, openPage } from "./page.ts";
 import { accountDocuments } from "./people/accountDocuments.ts";
 import { profilesOfAccounts } from "./people/profileOfAccount.ts";
 import { startReactions } from "./reactions/index.ts";
@@ -45,6 +45,9 @@ import { addDrawings, drawingsKey } from "./sealedDrawings.ts";
 import { readSettings } from "./serverSettings.ts";
 import { Connections, openSocket } from "./socket/index.ts";
 import { sureClock } from "./sureClock.ts";
+
+/** Where the app lies. */
+const PAGE = "build/web";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp(settings = readSettings(process.env)) {
@@ -132,7 +135,7 @@ export async function createApp(settings = readSettings(process.env)) {
   );
   const lessons = await lessonSeed("data/lessons/lessons.jsonl");
   await plant(database, documents, lessons);
-  await noteVersion(documents, now());
+  await noteVersion(documents, now(), buildIn(PAGE));
   addReports(app, new ReportLog(join(data, "phone-reports"), now, ledger));
   addUsage(app, new DayLog(join(data, "usage"), now, ledger));
   const { notices, reminders } = openNotices({
@@ -211,6 +214,6 @@ export async function createApp(settings = readSettings(process.env)) {
     reportError,
   });
 
-  await openPage(app, "build/web");
+  await openPage(app, PAGE);
   return app;
 }

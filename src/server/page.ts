@@ -3,6 +3,7 @@ import { existsSync, readFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import fastifyStatic from "@fastify/static";
 import type { FastifyInstance } from "fastify";
+import { BUILD_ADDRESS } from "../rules/version.ts";
 
 /** For pages that the server writes itself: text, styles and forms. */
 export const PLAIN_PAGE =
@@ -10,8 +11,7 @@ export const PLAIN_PAGE =
 
 /** Runs only our own code, the few lines inside the page included, and stands in no page of others. */
 function policyFor(page: string): string {
-  const html = existsSync(page) ? readFileSync(page, "utf8") : "";
-  const scripts = [...html.matchAll(/<script>(.*?)<\/script>/gs)].map(
+  const scripts = [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(
     ([, code = ""]) => `'sha256-${createHash("sha256").update(code).digest("base64")}'`,
   );
   return [
@@ -31,10 +31,21 @@ function policyFor(page: string): string {
   ].join("; ");
 }
 
+const readPage = (folder: string) => {
+  const page = join(folder, "index.html");
+  return existsSync(page) ? readFileSync(page, "utf8") : "";
+};
+
+/** The hash of all files of the app, as its page has it. Empty while nothing is built. */
+export const buildIn = (folder: string) => /name="build" content="(\w+)"/.exec(readPage(folder))?.[1] ?? "";
+
 /** Hands out the app itself. Every address that is no file and no call opens its page. */
 export async function openPage(app: FastifyInstance, folder: string) {
   const root = resolve(folder);
-  const policy = policyFor(join(root, "index.html"));
+  const policy = policyFor(readPage(root));
+  const build = buildIn(root);
+  // For open apps that miss one of their files.
+  app.get(BUILD_ADDRESS, (_, reply) => reply.header("cache-control", "no-store").send(build));
   await app.register(fastifyStatic, {
     root,
     preCompressed: true,

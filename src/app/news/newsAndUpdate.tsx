@@ -3,6 +3,8 @@ import type { Learner } from "../../learner/learner.ts";
 import { LOCAL_KEYS } from "../../learner/local.ts";
 import { APP_BUILD } from "../../rules/version.ts";
 import { openingSheet } from "./openingSheet.ts";
+// Here already: where no worker keeps the files, an older version can't fetch them any more when there is a newer one.
+import { UpdateSheet } from "./UpdateSheet.tsx";
 
 /** Once after an update. Anyone who is new here has missed nothing. Undefined when there is nothing to tell. */
 export async function newsToTell(learner: Learner) {
@@ -31,7 +33,6 @@ export async function updateToOffer(learner: Learner) {
   const update = learner.use(appUpdate);
   const needed = update.offer === "needed";
   if (!update.offer || (!needed && (await update.wasOfferedToday()))) return undefined;
-  const { UpdateSheet } = await import("./UpdateSheet.tsx");
   return () =>
     learner
       .use(openingSheet)

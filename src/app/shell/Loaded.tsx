@@ -11,9 +11,9 @@ type Parts = Readonly<Record<string, ComponentType<object> | undefined>>;
 /** What was fetched before shows at once. React's own `lazy` holds each back for 300 ms the first time. */
 const fetched = new WeakMap<Load, Parts>();
 
-/** Fetches the code of a page, also ahead. */
-export async function fetchParts(load: Load): Promise<void> {
-  if (!fetched.has(load)) fetched.set(load, (await fetchCode(load)) as Parts);
+/** Fetches the code of a page: `fetchAhead` where nobody has opened it yet. */
+export async function fetchParts(load: Load, fetch: typeof fetchCode = fetchCode): Promise<void> {
+  if (!fetched.has(load)) fetched.set(load, (await fetch(load)) as Parts);
 }
 
 interface LoadedProps<Props extends object> {

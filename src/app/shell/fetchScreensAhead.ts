@@ -1,4 +1,5 @@
 import type { PageName } from "../../journeys/pages.ts";
+import { fetchAhead } from "../../learner/fetchCode.ts";
 import { whenQuiet } from "../../learner/quiet.ts";
 import { pause } from "../../rules/time.ts";
 import { openDictionaryAhead } from "../../storage/dictionary/index.ts";
@@ -23,7 +24,7 @@ export async function fetchLinkedPage(route: Route) {
   await pause();
   if (!page) return;
   openDictionaryAhead();
-  fetchParts(pages[page.name].load).catch(() => {});
+  fetchParts(pages[page.name].load, fetchAhead).catch(() => {});
 }
 
 /** Reads the code of further screens in idle moments, so that the first tap on a tab is as quick as the second. */
@@ -34,7 +35,7 @@ export async function fetchScreensAhead() {
     for (const { load } of [...soon, ...Object.values(sections), ...Object.values(pages)]) {
       await whenQuiet(0);
       await whenIdle();
-      await fetchParts(load);
+      await fetchParts(load, fetchAhead);
     }
   } catch {
     // The line is gone. Anyone who opens a screen later learns of it and can try again.

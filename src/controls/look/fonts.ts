@@ -1,13 +1,14 @@
 import "@fontsource-variable/onest/wght.css";
 import "./fonts.css";
-import { fetchCodeSurely } from "../../learner/fetchCode.ts";
+import { ask } from "../../learner/asking.ts";
+import { fetchAhead } from "../../learner/fetchCode.ts";
 
 /**
  * The Chinese font after the first paint: its style sheet alone weighs 31 kB. Until a character arrives the phone's
  * own Kai or serif stands in its place; both are one em wide, so nothing moves.
  */
 export function loadChineseFont() {
-  const load = () => fetchCodeSurely(() => import("lxgw-wenkai-screen-webfont/lxgwwenkaigbscreen.css"));
+  const load = () => ask(() => fetchAhead(() => import("lxgw-wenkai-screen-webfont/lxgwwenkaigbscreen.css")));
   requestAnimationFrame(() => setTimeout(() => void load(), 0));
 }
 
@@ -15,7 +16,7 @@ export function loadChineseFont() {
 export function fetchFontsSurely() {
   let fetching = Promise.resolve();
   document.fonts.addEventListener("loadingerror", () => {
-    fetching = fetching.then(() => fetchCodeSurely(fetchMissedFonts));
+    fetching = fetching.then(() => ask(() => fetchAhead(fetchMissedFonts)));
   });
 }
 
