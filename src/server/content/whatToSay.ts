@@ -10,6 +10,7 @@ import {
   learningTextFromDocument,
   lessonText,
   privateText,
+  storedLine,
 } from "../../rules/texts/texts.ts";
 import type { Documents } from "../documents/index.ts";
 import type { PersonOf } from "../person.ts";
@@ -56,25 +57,26 @@ export function whatToSay({ documents, dictionary, personOf, reportError }: Sayi
     return isRead ? saying(syllables.join(" "), false) : undefined;
   }
 
-  function lesson(id: string) {
-    return learningTextFromDocument(id, "lesson", documents.read(lessonText.at(id)), report);
-  }
-
   /** Only its readers hear an article, which may be deleted any day. */
   function article(id: string, request: FastifyRequest) {
     const document = documents.read(privateText.at(id));
     const mayRead = new Rights(personOf(request)).canRead(privateText.at(id), document);
-    return mayRead ? learningTextFromDocument(id, "private", document, report) : undefined;
+    return mayRead ? document : null;
   }
 
   return (path: string, request: FastifyRequest): Saying | undefined => {
     const [, asked, key = "", voice = ""] = WORD_FILE.exec(path) ?? [];
     if (asked) return word(asked, key, voice);
-    const [, lineId, id] = LINE_FILE.exec(path) ?? [];
+    const [, lineId = "", id] = LINE_FILE.exec(path) ?? [];
     if (!id) return undefined;
     const isLesson = typeOfTextId(id) === "lesson";
-    const text = isLesson ? lesson(id) : article(id, request);
-    const line = text?.sentences.find((one) => one.id === lineId);
+    const document = isLesson ? documents.read(lessonText.at(id)) : article(id, request);
+    const stored = storedLine(id, document, lineId);
+    if (!stored) return undefined;
+    // A text may have a thousand lines, and each of them is asked for.
+    const alone = { ...document, sentences: [stored] };
+    const text = learningTextFromDocument(id, isLesson ? "lesson" : "private", alone, report);
+    const line = text?.sentences[0];
     return line && { line: spoken(line, text!), isKept: isLesson };
   };
 }
