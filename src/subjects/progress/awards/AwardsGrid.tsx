@@ -1,4 +1,4 @@
-import { Card, Columns, Empty } from "../../../controls/index.ts";
+import { Card, Empty } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { groupBy } from "../../../rules/lists.ts";
 import type { AwardCollection } from "../../../rules/study/awardCatalogue.ts";
@@ -24,25 +24,20 @@ interface AwardsGridProps {
 export function AwardsGrid({ awards, uid }: AwardsGridProps) {
   const isOwn = useLearner().uid === uid;
   if (awards.length === 0) return <Empty title={isOwn ? "Your\nawards" : "Awards"} text="No awards yet" />;
-  const [first, ...others] = [
-    ...groupBy(awards.toSorted(landmarksFirst), ({ collection }) => collection),
-  ].map(([collection, group]) => (
-    <section key={collection}>
-      <h2 className={styles.title}>{TITLES[collection]}</h2>
-      <Card className={styles.grid}>
-        {group.toSorted(collection === "landmark" ? alongPath : highestFirst).map((award) => (
-          <AwardTile key={award.id} award={award} uid={uid} />
-        ))}
-      </Card>
-    </section>
-  ));
-  return others.length > 0 ? (
-    <Columns>
-      {first}
-      {others}
-    </Columns>
-  ) : (
-    first
+  const collections = groupBy(awards.toSorted(landmarksFirst), ({ collection }) => collection);
+  return (
+    <div className={`cards ${styles.collections}`}>
+      {[...collections].map(([collection, group]) => (
+        <section key={collection}>
+          <h2 className={styles.title}>{TITLES[collection]}</h2>
+          <Card className={styles.grid}>
+            {group.toSorted(collection === "landmark" ? alongPath : highestFirst).map((award) => (
+              <AwardTile key={award.id} award={award} uid={uid} />
+            ))}
+          </Card>
+        </section>
+      ))}
+    </div>
   );
 }
 
