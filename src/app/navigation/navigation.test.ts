@@ -507,6 +507,16 @@ test("the teacher's house keeps in its address what it shows, and a lesson's ste
   expect(addressOf(navigation.route)).toBe("/teacher");
 });
 
+test("back from a lesson that was opened by its address leads to its class, then to all", () => {
+  const navigation = aNavigation(aBrowser("/teacher?class=c1&page=lessons&lesson=t1"));
+  navigation.arrive();
+  const seen = ["once", "twice", "again"].map(() => {
+    navigation.goBack();
+    return addressOf(navigation.route);
+  });
+  expect(seen).toEqual(["/teacher?class=c1&page=lessons", "/teacher", "/lessons/path"]);
+});
+
 test("in the teacher's house, too, what is tapped while the browser goes back comes after that", async () => {
   const browser = aBrowser("/teacher");
   const navigation = aNavigation(browser);

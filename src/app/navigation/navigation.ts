@@ -5,6 +5,7 @@ import { noticeLink } from "../../rules/people/campaigns.ts";
 import { DAY, SECOND, within } from "../../rules/time.ts";
 import {
   addressOf,
+  belowInHouse,
   isSectionOf,
   isOutside,
   isWayIn,
@@ -128,10 +129,11 @@ export class Navigation implements BackSteps {
 
   /** Closes the page on top, or the page that stands alone. */
   goBack() {
+    const { entrance, parameters = {} } = this.route;
     if (this.#step.opensPage) this.#leave(1);
-    else if (isWayIn(this.route.entrance)) this.openEntrance("start");
-    else if (Object.keys(this.route.parameters ?? {}).length > 0) this.replaceEntrance(this.route.entrance!);
-    else if (this.route.entrance) this.arrive();
+    else if (isWayIn(entrance)) this.openEntrance("start");
+    else if (Object.keys(parameters).length > 0) this.replaceEntrance(entrance!, belowInHouse(parameters));
+    else if (entrance) this.arrive();
     else this.#closeHere();
   }
 

@@ -38,6 +38,10 @@ export const isWayIn = (name: EntranceName | undefined): name is EntranceName =>
 /** At the door, or with the first questions: the teacher's house is a place in the app like any other. */
 export const isOutside = ({ entrance }: Route) => entrance !== undefined && entrance !== "teacher";
 
+/** Below a student or a lesson of a class lies the list that it stands in, and below that all classes. */
+export const belowInHouse = ({ student, lesson, ...list }: Parameters): Parameters =>
+  (student ?? lesson) === undefined ? {} : list;
+
 export const ALL_TABS = Object.keys(TABS) as Tab[];
 const ALL_PAGES = Object.keys(PAGES) as PageName[];
 const ALL_ENTRANCES = Object.keys(ENTRANCES) as EntranceName[];

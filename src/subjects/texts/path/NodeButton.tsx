@@ -18,6 +18,8 @@ interface NodeProps extends ListedTitle {
   completion: Known<number>;
   /** One that was begun is open, whatever lies before it. */
   isOpen: boolean;
+  /** It was tapped, and what it opens is on its way. */
+  busy?: boolean;
   /** The learner goes on here. */
   isHere?: boolean;
   onClick: () => void;
@@ -29,7 +31,7 @@ interface NodeProps extends ListedTitle {
 
 /** A ring of the learning path with its title. While it is shut, a tap tells why. */
 export const NodeButton = observer(function NodeButton(props: NodeProps) {
-  const { icon, completion, isOpen, isHere = false, onClick, children, below } = props;
+  const { icon, completion, isOpen, isHere = false, busy, onClick, children, below } = props;
   const isLoading = completion === undefined;
   const isShut = isLoading || !(isOpen || completion > 0);
   const tellWhy = () =>
@@ -51,10 +53,11 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
         type="button"
         className={styles.node}
         aria-disabled={isShut}
+        aria-busy={busy}
         aria-current={isHere && !isShut ? "step" : undefined}
         onClick={isShut ? tellWhy : onClick}
       >
-        <Ring icon={icon} done={completion ?? 0} shut={isShut} label={state} />
+        <Ring icon={icon} done={completion ?? 0} shut={isShut} busy={busy} label={state} />
         {isHere && !isShut && <Pennant />}
         <NodeTitle {...props} />
       </button>

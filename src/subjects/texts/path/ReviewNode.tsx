@@ -1,5 +1,7 @@
 import { observer } from "mobx-react-lite";
+import { useState } from "react";
 import { journeys } from "../../../journeys/journeys.ts";
+import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import { readText, wordsOfList } from "../../exercises/index.ts";
@@ -16,9 +18,14 @@ interface ReviewNodeProps {
 export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: ReviewNodeProps) {
   const learner = useLearner();
   const completion = learner.textProgress.completionOf(id);
+  const [busy, setBusy] = useState(false);
+  const onceInView = useOnceInView();
   const start = async () => {
+    if (busy) return;
+    setBusy(true);
     const words = await wordsToReview(learner, id, texts);
-    if (words.length > 0) journeys().startTraining({ textId: id, words });
+    setBusy(false);
+    if (words.length > 0) onceInView(() => journeys().startTraining({ textId: id, words }));
     else journeys().tell("The words of these texts come as soon as you are online.");
   };
   return (
@@ -28,6 +35,7 @@ export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: Re
       titleWords={["复习"]}
       completion={completion}
       isOpen={isOpen}
+      busy={busy}
       isHere={completion !== undefined && completion > 0 && completion < 1}
       onClick={() => void start()}
     />
