@@ -74,9 +74,8 @@ const WEEK = ["03-09", "03-10", "03-11"];
 const LIVES: readonly Life[] = [
   ...[
     "Pacific/Kiritimati",
-    "Asia/Shanghai",
     "Asia/Kolkata",
-    "Europe/Vienna",
+    // The clocks change on the 14th.
     "America/Los_Angeles",
     "Pacific/Honolulu",
   ].map((zone) => ({

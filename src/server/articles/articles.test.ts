@@ -164,6 +164,32 @@ test("texts that an earlier server spoilt become whole by themselves", async () 
   expect(documents.read(PATH)).not.toHaveProperty("own_forms");
 });
 
+test("characters of the author that slipped come back from the rest of the text", async () => {
+  const healed = async (sentences: readonly string[], own_forms: Data) => {
+    const text = await aWorkshop().save({
+      ...WRITTEN,
+      stable: true,
+      sentences: sentences.map((words, index) => ({
+        id: `abc_${index}`,
+        group_id: `abc_${index}`,
+        t_simplified: words.split("|"),
+        t_pinyin: words.split("|").map((word) => dictionary.readings(dictionary.find(word) ?? 0)[0]!.pinyin),
+      })),
+      own_forms,
+    });
+    return text?.sentences.map((one) => one.tTraditional?.join(""));
+  };
+  expect(await healed(["给|你|的|话", "你好|吗|？"], { 你: "妳", 你好: "好嗎", 吗: "？" })).toEqual([
+    "給妳的話",
+    "妳好嗎？",
+  ]);
+  expect(
+    await healed(["它|很|可爱", "你|也|喜欢|它"], { 它: "牠", 你: "會", 可爱: "，妳", 喜欢: "牠。" }),
+  ).toEqual(["牠很可愛", "妳也喜歡牠"]);
+  // Who writes both may mean either.
+  expect(await healed(["你|好", "你们"], { 你: "好", 好: "妳你", 你们: "們" })).toEqual(["你好", "你們"]);
+});
+
 test("a typed traditional character decides how it is read and what it means", async () => {
   const text = await aWorkshop().save({
     ...WRITTEN,

@@ -22,11 +22,12 @@ export function healText({ id, document }: StoredText, language: Language): Data
     ? (list(dialogueLine).read(document.sentences, "cloud", tellLog) ?? [])
     : [];
   const forms = mapOf(text).read(document.own_forms, "cloud", tellLog);
+  const { dictionary } = language;
   const used = new Set(before.map((line) => line.id.slice(id.length + 1)));
   const ids = newLineIds(before.length, used, Math.random);
   const sentences = before.map((line, index) => {
-    const whole = withBlanksAgain(line, `${id}_${ids[index]}`, language.dictionary);
-    const written = forms && !whole.tTraditional ? inOwnForms(whole, forms, language.dictionary) : whole;
+    const whole = withBlanksAgain(line, `${id}_${ids[index]}`, dictionary);
+    const written = forms && !whole.tTraditional ? inOwnForms(whole, forms, dictionary) : whole;
     return written.failed && written.literal.length === 0
       ? { ...written, ...meaningsOf(written.tSimplified, written.tPinyin, "", language.book) }
       : written;
@@ -48,24 +49,41 @@ function withBlanksAgain(line: DialogueLine, id: string, dictionary: Dictionary)
   return { ...line, id, typed: undefined, tSimplified: words, tPinyin: read, literal: [], positions: {} };
 }
 
+type Forms = Readonly<Record<string, string>>;
+
 /** Only forms of the word itself: the others had slipped from their neighbours. */
-function inOwnForms(
-  line: DialogueLine,
-  forms: Readonly<Record<string, string>>,
-  dictionary: Dictionary,
-): DialogueLine {
+function isForm(word: string, form: string, dictionary: Dictionary) {
+  const characters = Array.from(form);
+  return (
+    characters.length === Array.from(word).length &&
+    Array.from(word).every((one, at) => one === characters[at] || isOther(one, characters[at]!, dictionary))
+  );
+}
+
+/**
+ * How the author writes a character anywhere in the text, if that is as no reading has it: 妳 for 你. Forms that slipped
+ * tell it, too.
+ */
+function ownCharacter(one: string, forms: Forms, dictionary: Dictionary): string | undefined {
+  const row = dictionary.find(one);
+  if (row === undefined) return undefined;
+  const written = new Set(Object.values(forms).join(""));
+  const usual = new Set(dictionary.readings(row).map(({ traditional }) => traditional[0]!));
+  const others = [...written].filter((other) => isOther(one, other, dictionary));
+  return others.length === 1 && !usual.has(others[0]!) ? others[0] : undefined;
+}
+
+function inOwnForms(line: DialogueLine, forms: Forms, dictionary: Dictionary): DialogueLine {
   const { tSimplified: words, tPinyin } = line;
   const formOf = dictionary.formOf.bind(dictionary);
-  const isForm = (word: string, form: string) => {
-    const characters = Array.from(form);
-    return (
-      characters.length === Array.from(word).length &&
-      Array.from(word).every((one, at) => one === characters[at] || isOther(one, characters[at]!, dictionary))
-    );
-  };
   const tTraditional = words.map((word, index) => {
-    const own = Object.hasOwn(forms, word) ? forms[word]! : "";
-    return isForm(word, own) ? own : inTraditional(formOf, word, tPinyin[index], { words, index });
+    const kept = Object.hasOwn(forms, word) ? forms[word] : undefined;
+    if (kept !== undefined && isForm(word, kept, dictionary)) return kept;
+    const usual = inTraditional(formOf, word, tPinyin[index], { words, index });
+    // Without a kept form it was written as usual.
+    if (kept === undefined) return usual;
+    const characters = Array.from(word);
+    return Array.from(usual, (one, at) => ownCharacter(characters[at]!, forms, dictionary) ?? one).join("");
   });
   return { ...line, tTraditional };
 }

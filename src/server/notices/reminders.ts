@@ -74,6 +74,7 @@ export class Reminders {
         return this.#plan(path(kind), { user_id: uid, kind, due });
       }
       default:
+        tellLog("a moment that nobody knows");
     }
   }
 
