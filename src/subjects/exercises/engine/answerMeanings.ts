@@ -95,10 +95,10 @@ const sensesIn = (english: string) =>
     .map((sense) => sense.trim().replace(/^(to|an?|the|over) /, ""))
     .filter((sense) => sense !== "");
 
-/** Is the one among the other: "to contact" in "to contact; connection"? */
-export function isTold(english: string, among: string) {
-  const senses = sensesIn(among);
-  return sensesIn(english).every((sense) => senses.includes(sense));
+/** Says the one what the other says first, and nothing else: "to contact" of "to contact; connection"? */
+export function isMainOf(english: string, all: string) {
+  const [told, senses] = [sensesIn(english), sensesIn(all)];
+  return told.includes(senses[0] ?? "") && told.every((sense) => senses.includes(sense));
 }
 
 function shareSense(entries: readonly WordEntry[], english: string) {

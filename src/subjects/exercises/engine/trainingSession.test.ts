@@ -168,6 +168,7 @@ test("a card of 你 says you, also where the text has 你的", () => {
 test.each([
   ["to touch", "to contact; connection"],
   ["to contact", "to contact"],
+  ["connection", "to contact; connection"],
 ])("a text where 联系 is “%s” asks it alone as “%s”", (english, asked) => {
   const words = { 联系: [{ here: "touch", pinyin: "lián xì", tag: "", english }] };
   const text = indexText(aText([aLine("1", "我们 没 联系 了 。", { words })]));

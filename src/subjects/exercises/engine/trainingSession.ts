@@ -11,7 +11,7 @@ import { type Asked, EXERCISES, involves, isFromMemory, type Shown } from "../..
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { shownLevel } from "../../../rules/words/wordSchedule.ts";
-import { areNear, askedEntry, hasMeaning, inEnglish, isTold, meaningOf } from "./answerMeanings.ts";
+import { areNear, askedEntry, hasMeaning, inEnglish, isMainOf, meaningOf } from "./answerMeanings.ts";
 import { optionKind, type Options, pictureOptions, wordOptions } from "./answerOptions.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
 import type { ProgressOf } from "./chooseWords.ts";
@@ -348,8 +348,8 @@ const PERSON =
   /^(?:I|me|my|you|your|he|him|his|she|her|it|its|we|us|our|they|them|their|(?:my|your|him|her)self|mine|yours)$/i;
 
 /**
- * In its sentence a word means what it means there. Asked alone it has a usual meaning: best the one that the text teaches,
- * but 联系 isn't "to touch" because somebody "lost touch". Always as it is read, since it is also said.
+ * In its sentence a word means what it means there. Asked alone it has its usual meanings: the first by itself where the
+ * text teaches that one, but 熟人 isn't "friend" because somebody met one. Always as it is read, since it is also said.
  */
 function promptFor(
   word: WordDetails,
@@ -364,7 +364,7 @@ function promptFor(
     .flatMap((line) => (text ? positionsIn(text, line, word).map((index) => meaningAt(line, index)) : []))
     .flatMap((meaning) => {
       const english = inEnglish(meaning?.english ?? "");
-      const isMeant = english !== "" && !PERSON.test(english) && (sentence || isTold(english, usual));
+      const isMeant = english !== "" && !PERSON.test(english) && (sentence || isMainOf(english, usual));
       return meaning && isMeant ? [{ pinyin, tag: meaning.tag, english }] : [];
     });
   // Where nobody has translated the sentence, its neighbours tell which of its meanings the word likely has.

@@ -32,6 +32,18 @@ test("a word that touches the asked one only in a rare sense is wrong", async ()
   expect([await isRightFor("to have"), await isRightFor("there is")]).toEqual([true, true]);
 });
 
+test("a word of the same characters that means nearly the same is right", async () => {
+  const asked = {
+    type: "selectCharWithEnglish",
+    word: aWord("感情", "gǎn qíng", "feelings"),
+    prompt: { pinyin: "gǎn qíng", english: "feelings", tag: "" },
+    choice: { options: ["感", "情"], correct: [0, 1] },
+  } as const;
+  const isRightAs = async (english: string) =>
+    (await judgeFilling(asked, [1, 0], async ({ word }) => aWord(word, "qíng gǎn", english))).isCorrect;
+  expect([await isRightAs("feeling; emotion"), await isRightAs("sensible")]).toEqual([true, false]);
+});
+
 test("a tile sounds as in the asked word", () => {
   const prompt = { pinyin: "yín háng", english: "bank", tag: "" };
   const bank = { type: "selectCharWithEnglish", word: aWord("银行", "yín háng", "bank"), prompt } as const;

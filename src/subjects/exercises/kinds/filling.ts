@@ -3,7 +3,7 @@ import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { involves, tellsSound } from "../../../rules/words/exercises.ts";
 import type { WordHere } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
-import { canMean, isSaidAs, soundsLike } from "../engine/answerMeanings.ts";
+import { areNear, askedEntry, canMean, isSaidAs, meaningOf, soundsLike } from "../engine/answerMeanings.ts";
 import { optionKind } from "../engine/answerOptions.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
 
@@ -42,6 +42,11 @@ export function syllableIn({ type, word, prompt }: Asked, option: WordDetails) {
   return syllable && hasTone(syllable) && soundsLike(option, syllable) ? syllable : undefined;
 }
 
+/** 情感 is "feeling", and 感情, of the same characters, "feelings". */
+const isTurnedRound = (built: WordDetails, { word }: WordDetails, english: string) =>
+  Array.from(built.word).toSorted().join("") === Array.from(word).toSorted().join("") &&
+  areNear(english, meaningOf(askedEntry(built)));
+
 /** `find` looks up a word that the learner has built, as it is read where only its sound was asked. */
 export async function judgeFilling(
   { type, word, prompt, choice }: Asked,
@@ -59,7 +64,10 @@ export async function judgeFilling(
     const pinyin = tellsSound(type) ? prompt.pinyin : "";
     const built = await find({ word: chosen.join(""), pinyin, form: "" });
     const fits =
-      built && (tellsSound(type) ? soundsLike(built, prompt.pinyin) : isSaidAs(prompt.english, built));
+      built &&
+      (tellsSound(type)
+        ? soundsLike(built, prompt.pinyin)
+        : isSaidAs(prompt.english, built) || isTurnedRound(built, word, prompt.english));
     if (fits) return { ...allRight, alternative: built };
   }
   if (kind === "english" && canMean(word, chosen[0]!.replace(/^\[[^\]]*\]/, ""))) return allRight;
