@@ -1,8 +1,9 @@
 import "./progress.css";
 import "./studiedLeveledChart.css";
-import type { ReactNode } from "react";
+import { useState, type ReactNode } from "react";
 import { dayText, weekdayText } from "../../rules/calendar.ts";
 import { useChineseWriting } from "../chinese/chineseWriting.ts";
+import { MoreButton } from "../surfaces/Collapsible.tsx";
 
 type WordsByDay = Readonly<Record<string, readonly string[]>>;
 
@@ -16,6 +17,8 @@ interface StudiedLeveledChartProps {
 
 /** The highest bar stands for a multiple of it. */
 const STEP = 5;
+/** So many words of each day stand below the bars until somebody asks for all: what follows stays in reach. */
+const FIRST_WORDS = 5;
 
 /** How many words somebody studied on each day and how many rose a level, and below the words themselves. */
 export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: StudiedLeveledChartProps) {
@@ -23,7 +26,9 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
   const days = Object.entries(studiedByDay).map(([day, studied]) => ({
     day,
     words: { studied, leveled: leveledByDay[day] ?? [] },
+    all: [...new Set([...studied, ...(leveledByDay[day] ?? [])])],
   }));
+  const [showsAll, setShowsAll] = useState(false);
   const most = Math.max(0, ...days.map(({ words }) => words.studied.length));
   const full = Math.max(1, Math.ceil(most / STEP)) * STEP;
   const height = (words: readonly string[]) => `${(100 * words.length) / full}%`;
@@ -54,11 +59,11 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
       {most === 0 && <p className="small dim">No words were studied in this time</p>}
       {days
         .filter(({ words }) => words.studied.length > 0)
-        .map(({ day, words }) => (
+        .map(({ day, words, all }) => (
           <section key={day}>
             <h3>{dayText(day, "d MMM")}</h3>
             <p lang={lang}>
-              {[...new Set([...words.studied, ...words.leveled])].map((word) => (
+              {(showsAll ? all : all.slice(0, FIRST_WORDS)).map((word) => (
                 <b key={word} className={words.leveled.includes(word) ? "leveled-words" : "studied-words"}>
                   {toPreferredScript(word)}
                 </b>
@@ -66,6 +71,9 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
             </p>
           </section>
         ))}
+      {days.some(({ all }) => all.length > FIRST_WORDS) && (
+        <MoreButton open={showsAll} what="words" onClick={() => setShowsAll(!showsAll)} />
+      )}
     </figure>
   );
 }

@@ -42,8 +42,10 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
       <Card>
         <Fates of={students?.map((student) => ({ student, lesson }))} late="Late submitted" />
       </Card>
-      <h2>Students summary progress</h2>
-      <p className="small dim">A word counts here once it was learned with this lesson.</p>
+      <div className={styles.head}>
+        <h2>Students summary progress</h2>
+        <p className="small dim">A word counts here once it was learned with this lesson.</p>
+      </div>
       {!students ? (
         <WaitingForClasses text="Your students come as soon as you are online." />
       ) : students.length === 0 ? (

@@ -56,15 +56,17 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
         {lesson.hskLevel > 0 && <LevelFlag level={lesson.hskLevel as Level} />}
         <StateChip lesson={lesson} />
       </p>
-      <p className={styles.count}>
-        <span>Done by: </span>
-        <b>
-          <Amount value={countOutcomes(homework, isDone)} />/<Amount value={students?.length} />
-        </b>
-        <span> students</span>
-      </p>
-      <div className={styles.strokes}>
-        <OutcomeTally of={homework} />
+      <div className={styles.done}>
+        <p className={styles.count}>
+          <span>Done by: </span>
+          <b>
+            <Amount value={countOutcomes(homework, isDone)} />/<Amount value={students?.length} />
+          </b>
+          <span> students</span>
+        </p>
+        <div className={styles.strokes}>
+          <OutcomeTally of={homework} />
+        </div>
       </div>
       <Moment area="starts" label="Starts:" moment={lesson.startingDate} />
       <Moment area="ends" label="Ends:" moment={lesson.deadline} />
