@@ -6,11 +6,14 @@ import { openingSheet } from "./openingSheet.ts";
 // Here already: where no worker keeps the files, an older version can't fetch them any more when there is a newer one.
 import { UpdateSheet } from "./UpdateSheet.tsx";
 
-/** Once after an update. Anyone who is new here has missed nothing. Undefined when there is nothing to tell. */
-export async function newsToTell(learner: Learner) {
+/**
+ * Once after an update. `lastBuild`: with which this person was here last, on whatever phone. Anyone who is new here has
+ * missed nothing. Undefined when there is nothing to tell.
+ */
+export async function newsToTell(learner: Learner, lastBuild: number | undefined) {
   const { area, random } = learner.surroundings;
   const local = area("local");
-  const seen = await local.get(LOCAL_KEYS.seenBuild);
+  const seen = (await local.get(LOCAL_KEYS.seenBuild)) ?? lastBuild;
   if (seen === APP_BUILD) return undefined;
   const keepSeen = () => local.put([[LOCAL_KEYS.seenBuild, APP_BUILD]]);
   const { newsSince } = await import("./news.ts");

@@ -69,6 +69,8 @@ function askBetweenPages(learner: Learner, navigation: Navigation, isNew: boolea
   };
   const lateQuestions = async () =>
     (await lacksNameOrPicture(learner)) ? () => navigation.openEntrance("aboutYou") : undefined;
+  // Soon the server notes the build that runs now.
+  const { configuredFor } = learner.settings.value;
   const loading = pause(AFTER_FIRST_SCREEN).then(() =>
     fetchCodeSurely(() => import("../news/newsAndUpdate.tsx")),
   );
@@ -76,7 +78,7 @@ function askBetweenPages(learner: Learner, navigation: Navigation, isNew: boolea
   ask("notices", noticesQuestion(learner));
   ask(
     "news",
-    loading.then(({ newsToTell }) => newsToTell(learner)),
+    loading.then(({ newsToTell }) => newsToTell(learner, configuredFor)),
   );
   // An app on the home screen stays open for weeks.
   const update = learner.use(appUpdate);

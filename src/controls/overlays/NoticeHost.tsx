@@ -30,7 +30,7 @@ function isFootNeeded(tapped: Element | null) {
     const place = element.getBoundingClientRect();
     return isInView(element) && place.top < bottom && place.bottom > bottom - USUAL_HEIGHT;
   };
-  const tools = document.querySelectorAll(":is(.dock, .input-bar) :is(button, a, input)");
+  const tools = document.querySelectorAll(":is(.dock, .above-tabs, .input-bar) :is(button, a, input)");
   return [...tools, ...(tapped ? [tapped] : [])].some(isCovered);
 }
 

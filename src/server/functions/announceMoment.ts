@@ -4,10 +4,13 @@ export const announceMoment: CloudFunction<"announceMoment"> = async (kind, cont
   const { person, reminders, notices } = context;
   if (!kind.startsWith("test_")) await reminders.hear(person.uid, kind);
   else if (person.role !== "user") {
-    await notices.notify(person.uid, { title: kind.slice(5), body: "This is a test.", address: "/" }, [
-      true,
-      true,
-    ]);
+    const name = kind.slice(5);
+    const notice = reminders.exampleOf(person.uid, name) ?? {
+      title: name,
+      body: "This is a test.",
+      address: "/",
+    };
+    await notices.notify(person.uid, notice, [true, true]);
   }
   return null;
 };

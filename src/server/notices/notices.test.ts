@@ -109,6 +109,14 @@ test("a streak is called to mind only while it is in danger", async () => {
   expect(told).toHaveLength(1);
 });
 
+test("who tries a notice reads what it would say to them", async () => {
+  const { reminders } = await aServer();
+  const titles = ["streak_reminder", "abscence_week", "welcome"].map(
+    (kind) => reminders.exampleOf("mei", kind)?.title,
+  );
+  expect(titles).toEqual(["Keep your streak of 1 day", "Your words are waiting", undefined]);
+});
+
 test("somebody who stays away hears of us for a week and three times more, then no longer", async () => {
   const { reminders, told, passHours } = await aServer();
   await reminders.hear("mei", "app_opened");

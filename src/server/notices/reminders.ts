@@ -78,6 +78,18 @@ export class Reminders {
     }
   }
 
+  /** What a notice of this kind would say now, for those who try it. Undefined where there are no such words. */
+  exampleOf(uid: string, kind: string): Notice | undefined {
+    const { today, counts } = this.#learner(uid);
+    const span = REPORTS.get(kind);
+    if (span) return progressReport(this.#needs.documents, uid, span, endOf(span, today)) ?? undefined;
+    // As the app calls them, also those that are misspelt.
+    if (kind.startsWith("abscence")) return ABSENCE;
+    if (kind === "streak_reminder")
+      return streakNotice(Math.max(1, streakOn(today, counts).streak), DAILY_GOAL);
+    return kind === "study_goal_reminder" || kind === "second_day_reminder" ? DAILY : undefined;
+  }
+
   async sendDue() {
     const { documents, now } = this.#needs;
     // In this order the index serves; in any other all that is due is read for each few.

@@ -38,6 +38,7 @@ export class IconTool {
   taken: Readonly<Record<string, number>> = {};
 
   #builtIn: Readonly<Record<string, string>> = {};
+  #finishing: Promise<boolean> | undefined;
   readonly #learner: Learner;
   readonly #load: typeof loadDrawings;
 
@@ -129,8 +130,16 @@ export class IconTool {
     this.picked = this.picked?.key === drawing.key ? undefined : drawing;
   }
 
-  /** Leaves the word. A picture that was picked for it is saved first; false when that failed. */
-  async finish(): Promise<boolean> {
+  /**
+   * Leaves the word. A picture that was picked for it is saved first; false when that failed. Whoever asks again
+   * meanwhile hears of the same.
+   */
+  finish(): Promise<boolean> {
+    this.#finishing ??= this.#finish().finally(() => (this.#finishing = undefined));
+    return this.#finishing;
+  }
+
+  async #finish(): Promise<boolean> {
     const { selection, picked } = this;
     if (selection && picked && !(await this.#save(selection, picked))) return false;
     runInAction(() => {

@@ -53,6 +53,9 @@ test("a picture is saved for the meaning that was chosen, counted, and taken awa
   await tool.select({ word: "狗", definition: "dog", pinyin: "gǒu" });
   expect(tool.selection?.word).toBe("狗");
   await tool.finish();
+  // Two taps on "Save", or "Back" while it saves.
+  await choose();
+  expect(await Promise.all([tool.finish(), tool.finish()])).toEqual([true, true]);
   expect(cloud.documents.get("words/猫")).toMatchObject({
     rank: 7,
     icon: { key: "fluent_cat", definition: "cat", svg: cat.svg },
@@ -67,5 +70,5 @@ test("a picture is saved for the meaning that was chosen, counted, and taken awa
   expect(new Set([version, atOnce, tool.versionOf("猫")]).size).toBe(3);
   expect(cloud.documents.get("words/猫")).toEqual({ simplified: "猫", rank: 7 });
   expect(tool.uses.get("fluent_cat")).toBeUndefined();
-  expect(told).toEqual([expect.stringContaining("not saved"), "Match successfully saved!"]);
+  expect(told).toEqual([expect.stringContaining("not saved"), ...Array(2).fill("Match successfully saved!")]);
 });

@@ -1,12 +1,12 @@
 import type { Learner } from "../../../learner/learner.ts";
 
-/** Kept by the tab: the guest who answered everything and has left the app to sign up with Google or Microsoft. */
+/** Kept by the tab: the guest who answered everything, up to the question for an account. */
 const ANSWERED = "vexilo.answered";
 
 export const noteAnswered = ({ uid }: Learner) => globalThis.sessionStorage?.setItem(ANSWERED, uid);
 
-/** The guest is back without an account. */
-export const hasLeftForProvider = ({ uid, account }: Learner) =>
+/** Only the question for an account is left: after a reload, or for who is back from Google or Microsoft without one. */
+export const isAskedForAccount = ({ uid, account }: Learner) =>
   account.isGuest && globalThis.sessionStorage?.getItem(ANSWERED) === uid;
 
 /** True for somebody who is back with an account: there is nothing left to ask. */

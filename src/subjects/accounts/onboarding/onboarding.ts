@@ -9,7 +9,7 @@ import { AvatarCatalogue } from "../avatars/avatarCatalogue.ts";
 import { AvatarChoice } from "../avatars/avatarChoice.ts";
 import { ownProfile } from "../profile/ownProfile.ts";
 import { guestSignUp, type SignInForm, signInInstead } from "../signIn/signInForm.ts";
-import { hasLeftForProvider, noteAnswered } from "./answered.ts";
+import { isAskedForAccount, noteAnswered } from "./answered.ts";
 import { dayFrom, isEmpty, partsOf } from "./birthday.ts";
 
 const STEPS = [
@@ -143,6 +143,7 @@ export class Onboarding {
     runInAction(() => {
       this.isMoving = false;
       if (!isRight) return;
+      if (this.step === "hskLevel" && this.#learner.account.isGuest) noteAnswered(this.#learner);
       if (this.index < this.steps.length - 1) this.index++;
       else void this.finish();
     });
@@ -209,13 +210,7 @@ export class Onboarding {
   }
 
   #signUpForm() {
-    return guestSignUp(this.#learner, { onDone: this.finish, onLeaving: () => this.#leaveForProvider() });
-  }
-
-  /** Who comes back from Google or Microsoft without an account finds the last question again. */
-  #leaveForProvider() {
-    noteAnswered(this.#learner);
-    return this.#save(false);
+    return guestSignUp(this.#learner, { onDone: this.finish, onLeaving: () => this.#save(false) });
   }
 
   async #save(isDone: boolean) {
@@ -233,7 +228,7 @@ export class Onboarding {
     const { birthday, favoriteCategories, onboardingCompleted } = this.#learner.settings.value;
     if (onboardingCompleted || !birthday) return "welcome";
     if (!favoriteCategories) return "topics";
-    return hasLeftForProvider(this.#learner) ? "createAccount" : "hskLevel";
+    return isAskedForAccount(this.#learner) ? "createAccount" : "hskLevel";
   }
 
   /** The answer in view is being mended: what was wrong with it no longer holds. */

@@ -25,20 +25,11 @@ export const Page = observer(function Page() {
     });
     return created;
   });
-  const takeAlong = useTypedBefore(form);
+  useTypedBefore(form);
   return (
-    <Frame
-      heading="Sign up"
-      landscape="top"
-      onBack={takeAlong(() => journeys().goBack())}
-      className={styles.page}
-    >
+    <Frame heading="Sign up" landscape="top" onBack={() => journeys().goBack()} className={styles.page}>
       <Bear pose="waving" height={150} className={styles.bear} />
-      <SignInPanel
-        form={form}
-        onSwitch={takeAlong(() => journeys().openEntrance("login"))}
-        returnTo={location.pathname}
-      >
+      <SignInPanel form={form} onSwitch={() => journeys().openEntrance("login")} returnTo={location.pathname}>
         <Field
           label="Name"
           icon="user"

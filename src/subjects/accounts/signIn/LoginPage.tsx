@@ -9,7 +9,7 @@ import styles from "./LoginPage.module.css";
 /** For people who have an account already. */
 export function Page() {
   const [form] = useState(() => new SignInForm("signIn", { onDone: () => journeys().startSession() }));
-  const takeAlong = useTypedBefore(form);
+  useTypedBefore(form);
   return (
     <Frame
       landscape="top"
@@ -25,7 +25,7 @@ export function Page() {
       <Bear pose="waving" height={190} className={styles.bear} />
       <SignInPanel
         form={form}
-        onSwitch={takeAlong(() => journeys().openEntrance("signUp"))}
+        onSwitch={() => journeys().openEntrance("signUp")}
         returnTo={location.pathname}
       />
     </Frame>

@@ -127,7 +127,8 @@ export class SignInForm {
   }
 
   /** Goes on with what was typed in another form. */
-  takeOver({ email, password }: SignInForm) {
+  takeOver({ name, email, password }: SignInForm) {
+    this.name = name;
     this.email = email;
     this.password = password;
     return this;

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useEffect, useState } from "react";
+import { Activity, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { Dock, Page, RoundButton, SectionBar } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
@@ -9,7 +9,7 @@ import { board } from "./board.ts";
 import { NO_FILTER, Threads, openTalk } from "./Threads.tsx";
 
 export const BoardPage = observer(function BoardPage() {
-  const [tab, setTab] = useState<TabState>("active");
+  const { tab, opened, setTab, lists } = useLists();
   const [filtering, setFiltering] = useState(false);
   const [filter, setFilter] = useState(NO_FILTER);
   const isFiltered = filter.search.trim() !== "" || filter[tab].length > 0;
@@ -39,6 +39,7 @@ export const BoardPage = observer(function BoardPage() {
           ]}
         />
       }
+      headStays
       onBack={() => journeys().goBack()}
       actions={
         threads.isSupport && (
@@ -53,10 +54,41 @@ export const BoardPage = observer(function BoardPage() {
       landscape="foot"
       dock={<TalkButton />}
     >
-      <Threads tab={tab} filter={filter} onFilter={setFilter} isFiltering={filtering} />
+      <div ref={lists}>
+        {opened.map((one) => (
+          <Activity key={one} mode={one === tab ? "visible" : "hidden"}>
+            <Threads tab={one} filter={filter} onFilter={setFilter} isFiltering={filtering} />
+          </Activity>
+        ))}
+      </div>
     </Page>
   );
 });
+
+/** Each list comes back as it was left, at the same place. */
+function useLists() {
+  const [opened, setOpened] = useState<readonly TabState[]>(["active"]);
+  const [tab, setTab] = useState<TabState>("active");
+  const lists = useRef<HTMLDivElement>(null);
+  const places = useRef<Partial<Record<TabState, number>>>({});
+  useLayoutEffect(() => {
+    const left = places.current;
+    const room = lists.current!.closest(".page");
+    room?.scrollTo(0, left[tab] ?? 0);
+    const note = () => (left[tab] = room?.scrollTop ?? 0);
+    room?.addEventListener("scroll", note);
+    return () => room?.removeEventListener("scroll", note);
+  }, [tab]);
+  return {
+    tab,
+    opened,
+    lists,
+    setTab(chosen: TabState) {
+      setOpened([...new Set([...opened, chosen])]);
+      setTab(chosen);
+    },
+  };
+}
 
 /** To a person who answers; for support to all who ask. */
 const TalkButton = observer(function TalkButton() {

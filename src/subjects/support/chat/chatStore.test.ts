@@ -23,7 +23,7 @@ test("messages of one person join within four minutes, and each day has its date
     [undefined, false],
     [undefined, false],
     ["1\u00A0Feb\u00A02027", true],
-    ["2\u00A0Feb\u00A02027", true],
+    ["2\u00A0Feb\u00A02027", false],
   ]);
 });
 

@@ -19,7 +19,7 @@ export const placeMessages = <Message extends ChatMessage>(messages: readonly Me
     // What is still on its way has no date yet: it was written just now.
     const day = dayOf(message.date ?? now);
     const dayBefore = before && dayOf(before.date ?? now);
-    const pause = (message.date ?? 0) - (before?.date ?? message.date ?? 0);
+    const pause = (message.date ?? now) - (before?.date ?? now);
     return {
       message,
       day: day === dayBefore ? undefined : dayText(day),

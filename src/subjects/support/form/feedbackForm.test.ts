@@ -96,6 +96,10 @@ test("a picture whose upload died waits on the phone, also while the app is clos
 test("what is written stays with its screen until the server has it", async () => {
   const { form, cloud, reports } = aForm();
   await form.open(PATH);
+  form.change({ type: "bug" });
+  form.dismiss();
+  await form.open(PATH);
+  expect(form.draft.type).toBe("bug");
   form.change({ withPicture: false });
   form.dismiss();
   await form.open(PATH);

@@ -66,11 +66,10 @@ export class FeedbackForm implements LearnerStore {
 
   async open(request: Required<FeedbackRequest>) {
     const begun = await this.#drafts.get(draftKey(request)).catch(() => undefined);
-    const draft = feedbackDraft.fromPhone(begun ?? { type: request.kind });
+    const draft = feedbackDraft.fromPhone(begun ?? { type: kindAtFirst(request) });
     runInAction(() => {
       this.request = request;
-      // The form has no texts of its own for what is new and being tried.
-      this.draft = draft.type === "betaFeatureFeedback" ? { ...draft, type: "feedback" } : draft;
+      this.draft = draft;
       this.progress = "waiting";
       this.#forgetPicture();
     });
@@ -174,7 +173,7 @@ export class FeedbackForm implements LearnerStore {
 
   async #keep(request: Required<FeedbackRequest>, draft: FeedbackDraft | undefined) {
     const key = draftKey(request);
-    if (draft && (draft.text.trim() || !draft.withPicture))
+    if (draft && (draft.text.trim() || !draft.withPicture || draft.type !== kindAtFirst(request)))
       await this.#drafts.put([[key, feedbackDraft.toPhone(draft)]]);
     else await this.#drafts.delete([key]);
   }
@@ -189,6 +188,10 @@ export class FeedbackForm implements LearnerStore {
     journeys().tell("Your text could not be sent. It is still in the form: please try again.");
   }
 }
+
+/** The form has no texts of its own for what is new and being tried. */
+const kindAtFirst = ({ kind }: Required<FeedbackRequest>) =>
+  kind === "betaFeatureFeedback" ? "feedback" : kind;
 
 /** What is said of one word or text never goes out with another one. */
 const draftKey = ({ screen, kind, details }: Required<FeedbackRequest>) =>
