@@ -4,25 +4,36 @@ import { journeys } from "../../journeys/journeys.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { openText } from "./opening.ts";
 import { TextList } from "./TextList.tsx";
+import styles from "./SharedSection.module.css";
 
 async function findFriends() {
   if (await journeys().needAccount()) journeys().openPage("people", { group: "friends" });
 }
 
+const WHERE_FROM = "Articles shared by your friends or teachers will show up here";
+
 export const Section = observer(function Section() {
-  const { textLists } = useLearner();
+  const { shared } = useLearner().textLists;
   return (
     <Page landscape="foot">
       <TextList
-        entries={textLists.shared}
+        entries={shared}
         onOpen={openText}
         showLevel
         empty={{
           title: "No shared articles yet",
-          text: "Articles shared by your friends or teachers will show up here",
+          text: WHERE_FROM,
           below: <Button onClick={() => void findFriends()}>Find friends</Button>,
         }}
       />
+      {shared && shared.length > 0 && (
+        <div className={styles.more}>
+          <p>{WHERE_FROM}</p>
+          <Button kind="quiet" onClick={() => void findFriends()}>
+            Find friends
+          </Button>
+        </div>
+      )}
     </Page>
   );
 });

@@ -28,7 +28,7 @@ export const Page = observer(function Page() {
   useTypedBefore(form);
   return (
     <Frame heading="Sign up" landscape="top" onBack={() => journeys().goBack()} className={styles.page}>
-      <Bear pose="waving" height={150} className={styles.bear} />
+      <Bear pose="waving" height="min(150px, 17dvh)" className={styles.bear} />
       <SignInPanel form={form} onSwitch={() => journeys().openEntrance("login")} returnTo={location.pathname}>
         <Field
           label="Name"

@@ -22,7 +22,7 @@ export function Page() {
       }
       className={styles.page}
     >
-      <Bear pose="waving" height={190} className={styles.bear} />
+      <Bear pose="waving" height="min(190px, 22dvh)" className={styles.bear} />
       <SignInPanel
         form={form}
         onSwitch={() => journeys().openEntrance("signUp")}

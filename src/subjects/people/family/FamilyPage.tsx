@@ -28,6 +28,14 @@ export const Page = observer(function Page() {
   const learner = useLearner();
   const { family } = learner.use(familyStore);
   const isAdministrator = !family || family.administrator === learner.uid;
+  const ways = (
+    <div className={styles.part}>
+      {!family && <Bear pose="sitting" height={96} className={styles.bear} />}
+      {isAdministrator && <InviteLink />}
+      {isAdministrator && <Members count={family?.members.length ?? 0} />}
+      {!isAdministrator && <WayOut />}
+    </div>
+  );
   return (
     <Frame title="Family group" landscape="foot" onBack={() => journeys().goBack()}>
       {family === undefined ? (
@@ -36,15 +44,9 @@ export const Page = observer(function Page() {
             <Bone height={300} />
           </Loading>
         </Waiting>
-      ) : (
+      ) : family ? (
         <Columns>
           <div className={styles.part}>
-            <Bear pose="sitting" height={96} />
-            {isAdministrator && <InviteLink />}
-            {isAdministrator && <Members count={family?.members.length ?? 0} />}
-            {!isAdministrator && <WayOut />}
-          </div>
-          {family && (
             <PeopleList uids={family.members}>
               {(uid) => (
                 <PersonRow uid={uid}>
@@ -52,8 +54,11 @@ export const Page = observer(function Page() {
                 </PersonRow>
               )}
             </PeopleList>
-          )}
+          </div>
+          {ways}
         </Columns>
+      ) : (
+        ways
       )}
     </Frame>
   );
