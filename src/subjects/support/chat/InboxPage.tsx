@@ -28,9 +28,12 @@ const back = () => journeys().goBack();
 /** For support: everybody's chats, and the one that is chosen beside them or, on a phone, in their place. */
 export const Page = observer(function InboxPage({ parameters: { person } }: PageProps) {
   const isWide = useWide();
+  const { isSupport, inbox } = useLearner().use(supportChats);
   // Their role can end while they have a chat open.
-  if (!useLearner().use(supportChats).isSupport) return <NoSupport />;
-  if (!isWide) return person === undefined ? <Inbox /> : <OpenChat key={person} of={person} />;
+  if (!isSupport) return <NoSupport />;
+  if (!isWide && person !== undefined) return <OpenChat key={person} of={person} />;
+  const hasNothingToChoose = person === undefined && inbox?.length === 0;
+  if (!isWide || hasNothingToChoose) return <Inbox />;
   return (
     <div className={styles.desk}>
       <nav>

@@ -30,7 +30,7 @@ export function Invitation({
           <Button short kind="quiet" onClick={onClose}>
             Close
           </Button>
-          <Button short icon="link-simple" onClick={() => void copyLink(link)}>
+          <Button short onClick={() => void copyLink(link)}>
             Copy link
           </Button>
         </>
