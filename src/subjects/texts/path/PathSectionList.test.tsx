@@ -1,5 +1,6 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { fillJourneys, type Journeys } from "../../../journeys/journeys.ts";
 import { LearnerContext } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import type { TextListEntry } from "../../../rules/texts/textLists.ts";
@@ -62,4 +63,34 @@ test("nobody hears that a lesson is locked before it is known", async () => {
 
 test("a list without locks opens everything", async () => {
   expect(await openNodes({}, true)).toBe("12345R67R");
+});
+
+test("a review whose words take their time says so, and opens one training, however often it is tapped", async () => {
+  const documents = {
+    "cn_articles_user_progress/ada_1": {
+      user_id: "ada",
+      text_id: "1",
+      level: 3,
+      completion: 1,
+      words: ["茶"],
+    },
+  };
+  const { learner, cloud } = aLearner({ documents });
+  const startTraining = vi.fn<Journeys["startTraining"]>();
+  fillJourneys({ startTraining } as Partial<Journeys> as Journeys);
+  let come = () => {};
+  vi.spyOn(cloud, "read").mockReturnValue(new Promise((answer) => (come = () => answer(null))));
+  const { getByRole } = await render(
+    <LearnerContext value={learner}>
+      <PathSectionList entries={entries.slice(0, 5)} hskLevel={3} id="0" allOpen />
+    </LearnerContext>,
+  );
+  const review = getByRole("button", { name: /Review/ });
+  await review.click();
+  await expect.element(review).toHaveAttribute("aria-busy", "true");
+  await review.click();
+  come();
+  await expect.element(review).toHaveAttribute("aria-busy", "false");
+  expect(startTraining.mock.calls).toMatchObject([[{ words: ["茶"] }]]);
+  await learner.close();
 });
