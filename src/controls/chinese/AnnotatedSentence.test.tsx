@@ -66,3 +66,25 @@ test("a sentence is copied as a line, without its pinyin", async () => {
   const [line, ...rest] = clipboardData.getData("text/plain").split(/\n+/);
   expect([line, rest]).toEqual(["我，喜欢卡拉OK，喜欢Mila", ["I like karaoke"]]);
 });
+
+test("words stand farther apart than the characters in them, however wide their pinyin is", async () => {
+  const line = {
+    tSimplified: ["情况", "正常", "我", "喝", "茶", "双手", "帮忙"],
+    tPinyin: ["qíng kuàng", "zhèng cháng", "wǒ", "hē", "chá", "shuāng shǒu", "bāng máng"],
+  };
+  const { container } = await show(<AnnotatedSentence line={line} />);
+  const characters = [...container.querySelectorAll("ruby")].map((ruby) => {
+    const range = document.createRange();
+    range.selectNode(ruby.firstChild!);
+    return { word: ruby.parentElement, box: range.getBoundingClientRect() };
+  });
+  const gaps = characters.slice(1).flatMap(({ word, box }, index) => {
+    const before = characters[index]!;
+    return box.top === before.box.top
+      ? [{ isInside: word === before.word, width: box.left - before.box.right }]
+      : [];
+  });
+  const widths = (isInside: boolean) =>
+    gaps.filter((gap) => gap.isInside === isInside).map(({ width }) => width);
+  expect(Math.min(...widths(false))).toBeGreaterThan(Math.max(...widths(true)));
+});

@@ -12,6 +12,7 @@ const BEFORE_NUMBER =
 const NUMBERED = new RegExp(`${KNOWN}|${BEFORE_NUMBER}(?:[一二三四五六七八九十]段|$))`, "u");
 const PLAIN = new RegExp(`${KNOWN}|${BEFORE_NUMBER}[一二三四五六七八九十]段)`, "u");
 const ROAD = /^[东西南北中]?[一二三四五六七八]?(?:路|街|大道)/;
+const IS_ROAD = new RegExp(`${ROAD.source}$`);
 
 /** What stands before a street, its name, 东路 or 街, and what stands behind. */
 export function streetIn(text: string, hasNumber: boolean) {
@@ -26,5 +27,5 @@ export function streetIn(text: string, hasNumber: boolean) {
 const IS_KNOWN = new RegExp(`^(?:${CALLED})$`, "u");
 /** Whether a word names the street behind it. */
 export const namesStreet = (word: string, road: string, next: string) =>
-  ROAD.test(road) &&
+  IS_ROAD.test(road) &&
   (IS_KNOWN.test(word) || (word.length > 1 && /^(?:\d+|[一二三四五六七八九十]+)$/.test(next)));

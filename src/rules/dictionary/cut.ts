@@ -214,7 +214,10 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   // 三 天 内 用 完, but 内用 还是 外带.
   内用: ({ before: last, after }) => (COUNTED_TIME.test(last) || /^[完掉光了]$/.test(after) ? 1 : 0),
   // 留 个 人, 好几 个 人.
-  个人: ({ before, kindOf }) => (kindOf(before) === "verb" || before === "好几" ? 1 : 0),
+  个人: ({ before, after, kindOf }) =>
+    (kindOf(before) === "verb" || before === "好几") && !/^(?:信息|资料|原因|物品|意见|隐私)$/.test(after)
+      ? 1
+      : 0,
   的话: ({ before, after }) => (/^[。！？!?]/.test(after) || SAID.test(before) ? 1 : 0),
   想来: () => 1,
   回老家: () => 1,
@@ -356,6 +359,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   才学: before(/^[了会到过]$/),
   // 每月 十 日 前.
   日前: behind(COUNTS),
+  // 每公升 涨 三 角.
+  三角: behind(/^[涨跌降]$/),
   // 关 小 火 turns it down.
   小火: behind(/^关$/),
   // 切成 小 丁.
@@ -456,6 +461,9 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^([小中大]) 火$/, "$1火", /^把$/],
   [/^挤 出汁$/, "挤出 汁"],
   [/^年初 ([一二三四五六七])$/, "年 初$1"],
+  [/^手 机关$/, "手机 关"],
+  [/^(\p{L}+)市 立$/u, "$1 市立"],
+  [/^(居留|身份|身分)证 件$/, "$1 证件"],
   [/^日子 时$/, "日 子时"],
   [/^日报 到$/, "日 报到"],
   [/^业 主管$/, "业主 管"],

@@ -25,9 +25,37 @@ const isTaken = ({ before, after, behind: [, next = ""], rest, kindOf }: Near) =
 /** 机车 行, 水电 行: not 这 车 行 吗. */
 export const SHOP =
   /(?:机车|脚踏车|汽车|单车|水电|五金|彩券|珠宝|乐器|电器|钟表|眼镜|轮胎|木材|建材|中药|西药|茶叶|文具|家具|窗帘|灯饰|皮鞋|礼品|冷气|电脑|当铺|不动产|拍卖|洋) _ (?!吗|不|吧|了|啊|的)/;
+/** 加 水 没 过 排骨. */
+export const COVERS = /_ 过 (?:排骨|食材|鸡肉|牛肉|面条|肉|菜|米|鸡蛋|豆子)/;
 const isInBrackets = ({ before, after }: Near) => /^[(（]$/.test(before) && /^[)）]$/.test(after);
 
-export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
+/** What stands behind another word as its last part: 通知 单, 保管 费, 强制 险. */
+const LAST_PARTS = `
+单 form
+额 amount
+险 insurance
+所 office
+柜 locker
+区 area
+案 case
+键 key
+部 department
+口 entrance
+台 stand
+`;
+const isLastPart = ({ before, after, kindOf }: Near) =>
+  /^\p{Script=Han}{2,}$/u.test(before) &&
+  !counts(before) &&
+  /^(?:noun|)$/.test(kindOf(before)) &&
+  (isEdge(after) || /^[\p{Script=Han}]{2,}$|^[的在和及或为已将请于可不]$/u.test(after));
+const lastParts = Object.fromEntries(
+  LAST_PARTS.trim()
+    .split("\n")
+    .map((line) => line.split(" ") as [string, string])
+    .map(([word, meaning]) => [word, [[meaning, isLastPart]] as readonly Likely[]]),
+);
+
+const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   于: [
     ["at", CLOCK],
     ["at", /_ (?:\S+ )?\S*[年月]底/],
@@ -51,6 +79,15 @@ export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn(
   可: [
     [
       "can",
+      ({ before, after, behind: [, next = ""], kindOf }) =>
+        isEdge(before) &&
+        after.length === 1 &&
+        kindOf(after) === "verb" &&
+        !/^[是有没要会能得来说]$/.test(after) &&
+        kindOf(next) === "noun",
+    ],
+    [
+      "can",
       /^(?:亦 |也 )?_ (?:[至向于刷搭乘凭持选打拨改迁报养停租借寄退换领]|报税|使用|于|选择|申请|以|自行|享|免|直接|在) /,
     ],
   ],
@@ -69,7 +106,9 @@ export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn(
   ],
   由: [["from", /_ \S+ (?:登陆|出发|开往|发车|上车|进入|入口|出口)/]],
   度: [["unit", ({ follows }) => follows("电") || follows("用电") || follows("电表")]],
-  得: [["may", /(?:并|亦|始|方) _/]],
+  得: [["may", /(?:并|亦|始|方) _|^_ [于向以]/]],
+  单: [["slip", /持 _/]],
+  到: [["", /(?:打扰|影响|吵|伤害|帮助|联系|感受|接触) _ [我你他她您]/]],
   倒: [["to pour", /_ (?:回|入|进)/]],
   表示: [["to say", ({ after }) => /^[，,：:]$/.test(after)]],
   遭: [["by", /_ .*(?:伤|撞|砸|骗|偷|罚|捕|咬)/]],
@@ -86,11 +125,16 @@ export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn(
     ["day", /(?:^| )一 _ (?:\S+ )?(?:[一二两三四几]|\d+) [次回]/],
     ["day", /(?:\d+|[七十]) _ (?:内|鉴赏期|之内)/],
   ],
+  起: [["and up", /[折元块] _/]],
   号: [
+    ["number", /排 \S+ _/],
     ["number", /(?:[路街段巷弄]|大道) (?:\S+ )?_/],
     ["number", ({ before, follows }) => counts(before) && (follows("号码") || follows("编号"))],
   ],
-  段: [["section", /(?:[路道街]|大道) \S+ _/]],
+  段: [
+    ["piece", /(?:成|葱) (?:小 )?_/],
+    ["section", /(?:[路道街]|大道) \S+ _/],
+  ],
   巷: [["lane", /\d+ _|[路街段] .*_/]],
   弄: [["alley", /\d+ _ \d/]],
   里: [
@@ -131,6 +175,22 @@ export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn(
     ],
     ["please", /_ (?:各|每|所有|需|需要|家长|同学|旅客|乘客|住户|民众|用户|顾客) (?!吃饭|喝)/],
   ],
+  处: [
+    ["to fine", /_ .*(?:元|罚款|罚锾)/],
+    ["office", /(?:[务记案名费诊]|登记|报名|住院|办公|联络) _/],
+  ],
+  熟: [["ripe", /(?:柿子|香蕉|芒果|西瓜|葡萄|桃子|水果|果子|木瓜) (?:都 |已经 |快 )?_/]],
+  底: [["background", /[白红蓝] _/]],
+  充满: [
+    [
+      "to charge fully",
+      ({ after, follows }) => after === "电" || (follows("充电") && /^(?:后|了|)$/.test(after)),
+    ],
+  ],
+  高: [["at most", /^最 _ 可/]],
+  馆: [["library", ({ follows }) => follows("图书") || follows("借阅") || follows("图书馆")]],
+  许: [["about", /[时分点] _/]],
+  排: [["row", /\d _ \d/]],
   院: [["hospital", /(?:本|贵|该|来|出|转|到|返) _/]],
   部: [
     [
@@ -138,7 +198,6 @@ export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn(
       ({ before, kindOf }) => before.length > 1 && !counts(before) && /^(?:noun|)$/.test(kindOf(before)),
     ],
   ],
-  处: [["office", /(?:[务记案名费诊]|登记|报名|住院|办公|联络) _/]],
   码: [["code", /(?:健康|条|验证|乘车|付款|收款|取件) _/]],
   行: [["shop", SHOP]],
   自: [["from", /_ (?:\S+ )+起/]],
@@ -152,12 +211,20 @@ export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn(
   采: [["to use", /_ (?:现场|线上|预约|实名|网路|网络)/]],
   规模: [["magnitude", /_ (?:[一二三四五六七八九]|\d)/]],
   提示: [["note", /(?:过敏|安全|风险|友情) _/]],
-  证明: [["certificate", /(?:本|该|张|份|开) _/]],
+  证明: [["certificate", /(?:本|该|张|份|开|单位|公司|收入|工作|在职|在读|在学) _/]],
   食谱: [["menu", /(?:周|日|月|幼儿园|午餐) _/]],
   早晚: [["sooner or later", /_ (?:会|要|得|都|有)/]],
   开封: [["to open", /_ (?:后|前|之后|以后)|未 _|已 _/]],
   久: [["for a long time", ({ after, kindOf }) => kindOf(after) === "verb"]],
   站: [["to stand", /(?:久|不要|请勿|别|勿) _/]],
+  贵: [["your", /_ (?:子弟|公司|单位|客户|国|家长|读者|用户|[校店府院社厂部所])/]],
+  套餐: [["plan", ({ around, follows }) => /流量|通话|本月|话费|月租|上网/.test(around) || follows("流量")]],
+  兆: [["megabyte", /每 _ |\d _ /]],
+  半天: [["half a day", /_ (?:房费|假|班|课|时间)/]],
+  创: [["to reach", /_ .*新[高低]/]],
+  角: [["ten cents", /[涨跌降元块] \S+ _/]],
+  收: [["to thicken", /汁 (?:\S+ )?_/]],
+  没: [["to cover", COVERS]],
   // In the kitchen.
   大火: [["high heat", /_ (?:[炒煮烧煎炖蒸收]|翻炒|收汁|烧开|煮滚|快炒|爆炒)/]],
   材料: [["ingredients", ({ behind }) => /肉|蛋|菜|粉|糖|盐|豆|鸡|葱|米|奶|油/.test(behind.join(""))]],
@@ -167,4 +234,13 @@ export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn(
   烫: [["to scald", /水 (?:里 )?_/]],
   滚: [["boiling", /[煮水烧] _/]],
   成: [["tenths", /(?:^| )[一二三四五六七八九] _ (?:热|新|熟)/]],
-});
+};
+
+export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn(
+  Object.fromEntries(
+    [...new Set([...Object.keys(ROWS), ...Object.keys(lastParts)])].map((word) => [
+      word,
+      [...(ROWS[word] ?? []), ...(lastParts[word] ?? [])],
+    ]),
+  ),
+);

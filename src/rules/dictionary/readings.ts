@@ -7,7 +7,7 @@ import { isPunctuation } from "../chinese/chineseText.ts";
 import { shownPinyin } from "../chinese/pinyin.ts";
 import { capitalised } from "../wording.ts";
 import { onceIn } from "./doubled.ts";
-import { SHOP } from "./inNotices.ts";
+import { COVERS, SHOP } from "./inNotices.ts";
 import {
   isFriendsName,
   isPersonsName,
@@ -85,7 +85,7 @@ const DONE_WITH_A_THING = /^(?:走路|开车|坐车|上课|上班|上学|吃饭|
 
 /** 会议 时间 改 为 周五, 编号 为 三 and 以 他 为 中心, but 为 孩子 做饭. */
 const isBeing = ({ before, around, rest, kindOf }: Near) =>
-  /(?:时间|编号|[整更换定降称改分变视作译选评升成设名化列增减延缩])$/.test(before) ||
+  /(?:时间|编号|[整更换定断降称改分变视作译选评升成设名化列增减延缩])$/.test(before) ||
   /(?:^| )(?:以|称|视|被) (?:\S+ )+_/.test(around) ||
   // 末班车 为 晚上 十一 点, 均 为 诈骗.
   ((kindOf(before) === "noun" ||
@@ -117,6 +117,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   得: [
     // 并 得 停止 供电.
     ["de2", ({ before, after }) => /^[并亦始方]$/.test(before) && !isEdge(after)],
+    ["de2", ({ before, after }) => isEdge(before) && /^[于向以]$/.test(after)],
     // 下 得 来.
     ["de5", ({ before, after }) => /^[上下进出回过起]$/.test(before) && /^[来去]$/.test(after)],
     // 他 得了 奖, but 吃 得 了.
@@ -400,6 +401,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   盛: [["sheng4", ({ before, after }) => /^[正很最太更]$/.test(before) && isEdge(after)]],
   结: [["jie1", ({ around }) => /_ (?:[了满出] )(?:\S+ )*(?:\S*[果瓜桃]|葡萄|颗) /.test(around)]],
   丁: [["ding1", ({ earlier }) => /切成?$/.test(earlier)]],
+  没: [["mo4", ({ around }) => COVERS.test(around)]],
   // 一 宿 没 睡.
   宿: [["xiu3", ({ before }) => counts(before)]],
   // 留 一 条 缝, but 缝 扣子.

@@ -77,6 +77,21 @@ test("a dialogue that somebody pasted can be read like a lesson", async () => {
   expect(text?.sentences[3]?.id).toMatch(/^abc_\w+$/);
 });
 
+test("grandparents have old faces, and nobody else has theirs", async () => {
+  const names = ["小雨", "阿公", "奶奶", "外公", "爸爸", "媽媽", "A", "B", "C", "D", "E"];
+  const text = names.map((name) => `${name}：好。`).join("\n");
+  const { speakers } = (await aWorkshop().save({ ...WRITTEN, title: "家", text }))!;
+  const faces = Object.entries(speakers!).map(([id, { simplified }]) => [simplified.join(""), id]);
+  expect(Object.fromEntries(faces)).toMatchObject({
+    小雨: "1",
+    阿公: "9",
+    奶奶: "8",
+    外公: "35",
+    爸爸: "2",
+    E: "10",
+  });
+});
+
 test("people who speak together, and whom a letter greets, keep their names", async () => {
   const text = await aWorkshop().save({
     ...WRITTEN,
@@ -270,9 +285,9 @@ test("only people speak, and nobody is explained by the dictionary whose name it
   ]);
   expect(await speakersIn("妈妈（笑着）：你好！\n大卫：你好！")).toEqual(["妈妈 Mum", "大卫 Dawei"]);
   expect(await speakersIn("阿嬤：吃飽沒？\n我：吃了。\n姊夫：走吧。")).toEqual([
-    "阿嬷 Grandma",
     "我 Me",
     "姐夫 Brother-in-law",
+    "阿嬷 Grandma",
   ]);
   for (const notice of [
     "时间：明天晚上七点\n地点：我家",

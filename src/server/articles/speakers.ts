@@ -6,9 +6,9 @@ import { capitalised } from "../../rules/wording.ts";
 import { describeLine, type Language } from "./describeLine.ts";
 
 const WOMAN =
-  /[妈奶姨姐妹姊女娘婆姑婶嬷嫂太娜丽芳玲婷雯怡君惠萍娟淑芬美雅珊琳琪倩莉颖慧静燕霞秀兰凤珍珠翠莲菊梅香琴瑶薇蓉蕾璐菲莹婉媛嫣娇娥妮娅妤妍萱涵彤筱佩姿芷蓁卿贞花茹芸茜馨婕莎欣洁红艳]/;
+  /[妈母奶姨姐妹姊女娘婆姑婶嬷嫂太娜丽芳玲婷雯怡君惠萍娟淑芬美雅珊琳琪倩莉颖慧静燕霞秀兰凤珍珠翠莲菊梅香琴瑶薇蓉蕾璐菲莹婉媛嫣娇娥妮娅妤妍萱涵彤筱佩姿芷蓁卿贞花茹芸茜馨婕莎欣洁红艳]/;
 const MAN =
-  /[爸爷叔哥弟男伯公舅丈夫强刚德豪杰伟志国建宏雄翰冠宇承柏翔彦廷宪军勇波超磊浩鹏飞龙峰振辉勋福财旺昌凯哲毅昊坤涛斌彬健荣贵祥威卫克明]/;
+  /[爸父爷叔哥弟男伯公舅丈夫强刚德豪杰伟志国建宏雄翰冠宇承柏翔彦廷宪军勇波超磊浩鹏飞龙峰振辉勋福财旺昌凯哲毅昊坤涛斌彬健荣贵祥威卫克明]/;
 const [LADY, GENTLEMAN] = [/公主|夫人|皇后/, /先生|王子|师傅/];
 
 /** 国珍 is a woman, and 君豪 a man: the last character that tells something decides. */
@@ -41,16 +41,37 @@ export function isThing(label: string, { dictionary, book }: Pick<Language, "dic
 /** 小李、小王, and 妈妈和爸爸. */
 const TOGETHER = /([、，,&＆]|(?<=[\p{Script=Han}a-z]{2})和(?=[\p{Script=Han}A-Z]{2}))/u;
 
-/** Who speaks in a dialogue, by the names that its author typed. Face and voice go by the gender. */
-export function speakersOf(names: readonly string[], language: Language): Map<string, Speaker> {
+const GRANDPARENT =
+  /(?:爷爷|奶奶|[阿外]公|[阿外]婆|阿嬷|外嬷|姥[姥爷]|祖[父母]|老(?:爷爷|奶奶|太太|先生|伯|大爷|大妈))$/;
+/** The id is also the face: those of old people in `drawSpeaker`. */
+const OLD: Readonly<Record<string, readonly string[]>> = { female: ["8"], male: ["9", "35"] };
+const isOld = (id: string) => Object.values(OLD).some((ids) => ids.includes(id));
+
+/**
+ * Who speaks in a dialogue, by the names that its author typed. Face and voice go by the gender, and grandparents are old.
+ * `taken` are ids that others have.
+ */
+export function speakersOf(
+  names: readonly string[],
+  language: Language,
+  taken: readonly string[] = [],
+): Map<string, Speaker> {
+  const used = new Set(taken);
+  const next = () => {
+    let id = Math.max(0, ...[...used].filter((one) => !isOld(one)).map(Number)) + 1;
+    while (isOld(String(id))) id++;
+    return String(id);
+  };
   return new Map(
     names.map((name, index) => {
       const gender = genderOf(name) ?? (index % 2 === 0 ? "female" : "male");
+      const old = GRANDPARENT.test(name) ? OLD[gender]?.find((one) => !used.has(one)) : undefined;
+      const id = old ?? next();
+      used.add(id);
       const parts = name.split(TOGETHER);
       const simplified = parts.every(Boolean) ? parts : [name];
       const told = simplified.map((part) => introduced(part, language));
       const people = told.filter((_, at) => at % 2 === 0).map(({ translation }) => capitalised(translation));
-      const id = String(index + 1);
       return [
         name,
         {

@@ -71,14 +71,10 @@ const byId = (speakers: ReadonlyMap<string, Speaker>) =>
 /** Who spoke before keeps face and voice. */
 function speakersNamed(names: readonly string[], before: SpokenText["speakers"], language: Language) {
   const known = new Map(Object.values(before).map((speaker) => [speaker.simplified.join(""), speaker]));
-  // The id is also the face.
-  const taken = Math.max(0, ...Object.keys(before).map(Number));
-  return new Map(
-    [...speakersOf([...new Set(names)], language)].map(([name, speaker], index) => [
-      name,
-      known.get(name) ?? { ...speaker, id: String(taken + index + 1) },
-    ]),
-  );
+  const all = [...new Set(names)];
+  const isNew = (name: string) => !known.has(name);
+  const found = speakersOf(all.filter(isNew), language, Object.keys(before));
+  return new Map(all.map((name) => [name, known.get(name) ?? found.get(name)!]));
 }
 
 function withoutName(line: DialogueLine, words: string, speaker: Speaker | undefined): DialogueLine {
