@@ -65,6 +65,19 @@ describe("searching", () => {
     // A lift is also "to lift", and flat is also level.
     ["elevator", "电梯"],
     ["apartment", "公寓"],
+    // Rarer words say it in our own few words, and well-known ones also mean it.
+    ["control", "控制"],
+    ["plan", "计划"],
+    ["video", "视频"],
+    ["mild", "温和"],
+    ["Chinese", "中文"],
+    ["landlord", "房东"],
+    ["temple", "寺庙"],
+    // People and places of that name are no everyday words.
+    ["zhongyao", "重要"],
+    ["guanyu", "关于"],
+    ["daan", "答案"],
+    ["tianna", "天哪"],
     // Not the first thing that they mean.
     ["break up", "分手"],
     ["management", "管理"],

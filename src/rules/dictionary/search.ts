@@ -16,8 +16,14 @@ const BEST = 5;
 const COMMON = 50_000;
 /** A word whose meaning only contains the term has to be so many times better known than one that means just that. */
 const HANDICAP = 10;
-/** As much better known where it is only one of the later senses. */
-const LATE = 3;
+/** As much better known for each reason why somebody may mean another: 喂 is "hello", but only on the phone. */
+const DOUBT = 2;
+/** As much better known where the row says nothing of it: 东 is "east", and also a landlord. */
+const UNSEEN = 100;
+/** The best known words of all are hardly better known than the next ones. */
+const KNOWN_TO_ALL = 100;
+/** So many senses a row has room for. */
+const IN_ROW = 5;
 const WELL_KNOWN = 11_000;
 /** Behind them the dictionary has slips of its own, such as "Bejing". */
 const WELL_SPELT = 30_000;
@@ -75,6 +81,8 @@ const eachOnce = (entries: readonly DictionaryEntry[]) =>
 /** Rows by their distance from what was asked. */
 const inOrder = (distances: ReadonlyMap<number, number>) =>
   [...distances].toSorted(([, one], [, other]) => one - other).map(([row]) => row);
+
+const distanceOf = (row: number) => row + KNOWN_TO_ALL;
 
 const withoutArticles = (typed: string) => typed.replace(/(?<!\S)an? (?=\S)/g, "");
 
@@ -320,7 +328,9 @@ export class DictionarySearch {
    * to fit go before those that only mention the term: 和 can also be "to mix with water".
    */
   #meaningOrSounding(typed: string, sound: TypedSound | undefined, showSensitive: boolean): number[] {
-    const english = this.#asSpelt(this.#withoutArticles(typed, sound));
+    // "zhongyao" is 重要, and not the "Zhong Yao" who wrote so well.
+    const isPinyin = sound && this.#inOrder(this.#soundingJust(sound), 1, COMMON).length > 0;
+    const english = isPinyin ? typed : this.#asSpelt(this.#withoutArticles(typed, sound));
     const asked = this.#meaning(spellingsOf(english), showSensitive);
     // "eyes" is an eye, and "tax" means taxes.
     const alike = this.#meaning([...otherNamesOf(english), ...otherForms(english)], showSensitive);
@@ -475,24 +485,20 @@ export class DictionarySearch {
    * elevator is first of all 电梯, and then what else is a lift.
    */
   #best(meanings: readonly Meaning[], sound?: TypedSound): number[] {
-    const asReading = sound ? this.#sounding(sound, (_, end) => /^\s?$/.test(this.#sounds.charAt(end))) : [];
-    const sounding = this.#inOrder(asReading, DEPTH, COMMON).filter(
+    // Rare words too, unless it may be English.
+    const until = meanings.some(({ mentioned }) => mentioned.length > 0) ? COMMON : undefined;
+    const sounding = this.#inOrder(sound ? this.#soundingJust(sound) : [], DEPTH, until).filter(
       (row) => this.#readingFor(row, sound!) === 0,
     );
     const means = (row: number) => meanings.some(({ terms }) => this.#plainlyMeans(row, terms));
     const isName = (row: number) => /^[A-Z]/.test(this.#dictionary.cell("pinyin", row)) && means(row);
-    // 长 is "long (as zhǎng: to grow)", and sounds no less than 龙 like what somebody typed.
-    const own = meanings.map(({ terms, mentioned, exactly }) => {
-      const isOwn = (row: number) => exactly.has(row) && this.#isOwnMeaning(row, terms);
-      const brief = sounding.length > 0 ? mentioned : [];
-      return new Map([
-        ...brief
-          .filter((row) => this.#isOwnMeaning(row, terms, true))
-          .map((row) => [row, row * LATE] as const),
-        ...[...exactly].filter(isOwn).map((row) => [row, row] as const),
-      ]);
+    const near = meanings.map((meaning) => this.#nearest(meaning));
+    const own = near.map((rows, at) => {
+      const { terms } = meanings[at]!;
+      return new Map([...rows].filter(([row]) => this.#isOwnMeaning(row, terms)));
     });
-    for (const row of sounding) own[0]!.set(row, row);
+    // 长 is "long", and sounds no less than 龙 like what somebody typed.
+    for (const row of sounding) own[0]!.set(row, distanceOf(row));
     // "hen" may be 很, 恨 or 狠, but a hen as well: who means it finds it among the first three.
     const [asked = [], ...others] = own.map(inOrder);
     const meant = asked.findIndex((row) => !sounding.includes(row));
@@ -500,30 +506,57 @@ export class DictionarySearch {
     return [
       ...sounding.filter(isName),
       ...[together, ...others].flatMap((rows) => rows.slice(0, BEST)),
-      ...meanings.flatMap((meaning) => this.#nearest(meaning)),
+      ...near.flatMap((rows) => inOrder(rows).slice(0, BEST)),
       ...sounding,
     ];
   }
 
-  /** 发烧 "to have a fever" goes before 高烧, which few people know. */
-  #nearest({ terms, mentioned, exactly }: Meaning): number[] {
-    const plain = mentioned.filter((row) => row * HANDICAP < COMMON && this.#plainlyMeans(row, terms));
-    const distance = new Map(plain.map((row) => [row, row * HANDICAP]));
-    for (const row of exactly) distance.set(row, this.#plainlyMeans(row, terms) ? row : row * LATE);
-    return inOrder(distance).slice(0, BEST);
+  /** The better known a word is, and the plainer it says just that, the nearer: 发烧 goes before 高烧. */
+  #nearest({ terms, mentioned, exactly }: Meaning): ReadonlyMap<number, number> {
+    const rows = new Set([...exactly, ...mentioned.filter((row) => row < COMMON)]);
+    return new Map(
+      [...rows].flatMap((row): [number, number][] => {
+        const doubts = this.#doubtsOf(row, terms);
+        if (doubts !== undefined) return [[row, distanceOf(row) * DOUBT ** doubts]];
+        const isShown = this.#isShown(row, terms);
+        if (exactly.has(row)) return [[row, distanceOf(row) * (isShown ? DOUBT ** 2 : UNSEEN)]];
+        return isShown && this.#plainlyMeans(row, terms) ? [[row, distanceOf(row) * HANDICAP]] : [];
+      }),
+    );
   }
 
-  /** "hello" is 你好; 喂 is "hello (on the phone)". */
-  #isOwnMeaning(row: number, terms: readonly string[], isBrief = false) {
-    const [own, senses] = this.#dictionary.cell("senses", row).toLowerCase().split(GLOSS_END, 2);
-    const meanings = senses === undefined ? [] : own!.split("; ");
-    const plain = (meaning: string) =>
-      isBrief ? meaning.replace(/ \([^()]*\)/g, "").replace(/^(to \S+) down$/, "$1") : meaning;
-    return meanings
-      .map(plain)
-      .some((meaning) =>
-        terms.some((term) => [meaning, meaning.replace(/^(?:to be|to|an?|the) |[!?]$/g, "")].includes(term)),
-      );
+  /** What rare words mean in the open dictionary may be a slip. */
+  #isOwnMeaning(row: number, terms: readonly string[]) {
+    const isTrue = row < WELL_KNOWN || this.#dictionary.cell("senses", row).includes(GLOSS_END);
+    return isTrue && this.#doubtsOf(row, terms) !== undefined;
+  }
+
+  /** What a row shows: our own few words, or else the first senses. */
+  #shownBy(row: number) {
+    const [own = "", rest] = this.#dictionary.cell("senses", row).toLowerCase().split(GLOSS_END, 2);
+    return { senses: own.split(READING_END, 1)[0]!.split(SENSE_END, IN_ROW), isOurs: rest !== undefined };
+  }
+
+  /** "To get married" shows that somebody marries. */
+  #isShown(row: number, terms: readonly string[]) {
+    const shown = this.#shownBy(row).senses.join("; ");
+    return terms.some((term) => hasWord(shown, term.length > 4 ? term.slice(0, -1) : term, true));
+  }
+
+  /** How many reasons there are to mean another word, though this one says first of all just that. */
+  #doubtsOf(row: number, terms: readonly string[]): number | undefined {
+    const { senses, isOurs } = this.#shownBy(row);
+    const isCharacter = !isOurs && this.#dictionary.cell("word", row).length === 1;
+    if (isCharacter && this.#dictionary.cell("level", row) === "") return undefined;
+    const isSaidBy = (meaning: string) =>
+      [meaning, meaning.replace(/^(?:to be|to|an?|the) |[-!?.]$/g, "")].some((said) => terms.includes(said));
+    const doubts = senses[0]!.split("; ").flatMap((meaning, at) => {
+      const short = meaning.replace(/ \([^()]*\)/g, "").replace(/^(to \S+) down$/, "$1");
+      const ways = [meaning, short, short.replace(/^\([^()]*\) /, "")];
+      const way = ways.findIndex(isSaidBy);
+      return way < 0 ? [] : [way + Number(at > 0) + Number(isCharacter)];
+    });
+    return doubts.length > 0 ? Math.min(...doubts) : undefined;
   }
 
   #isWholeWord = (start: number, end: number) => isWholeWord(this.#english, start, end);
@@ -533,6 +566,10 @@ export class DictionarySearch {
     this.#isWholeWord(start, end) &&
     /^(?:[!?]?(?:[\n\t\v/;]|$)| \()/.test(this.#english.slice(end, end + 2)) &&
     /(?:^|[\n\t\v/]|; )(?:to be |to |an? |the )?$/.test(this.#english.slice(Math.max(0, start - 8), start));
+
+  #soundingJust(sound: TypedSound) {
+    return this.#sounding(sound, (_, end) => /^\s?$/.test(this.#sounds.charAt(end)));
+  }
 
   #sounding(sound: TypedSound, fits?: Fits): Condition[] {
     const fitsRow = sound.isPrecise ? (row: number) => this.#readingFor(row, sound) !== undefined : undefined;
