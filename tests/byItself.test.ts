@@ -128,7 +128,7 @@ const LIVES: readonly Life[] = [
 /** What was begun has come to its end. */
 async function rest() {
   const documents = documentsOfServer();
-  for (let turns = 0, { v } = documents; turns < 5; turns++) {
+  for (let turns = 0, { v } = documents; turns < 20; turns++) {
     await new Promise(setImmediate);
     if (documents.v !== v) [turns, v] = [0, documents.v];
   }
