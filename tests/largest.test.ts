@@ -9,6 +9,7 @@ import { QUERIES } from "../src/cloud/queries.ts";
 import type { Data } from "../src/rules/records/kinds.ts";
 import { largest } from "../src/rules/testing/largest.ts";
 import { COLLECTION_ROWS } from "../src/server/collections/patterns.ts";
+import { letRest } from "../src/server/limits/turns.ts";
 import { aGuest, databaseOfServer, documentsOfServer, openSocket } from "./support/server.ts";
 
 /** What one frame may take of the thread that all share, in milliseconds, and of its memory, in megabytes. */
@@ -96,6 +97,8 @@ async function anApp() {
 // Fails for a new record, function or question? Give what it takes another end, or let its work take pauses.
 test("whatever anybody says, all others wait a moment at most", { timeout: 600_000 }, async () => {
   const say = await anApp();
+  // Whoever says the longest things without end would wait for minutes.
+  letRest(false);
   const tooMuch: string[] = [];
 
   async function check(name: string, frame: () => unknown) {

@@ -2,8 +2,11 @@ import { createHash } from "node:crypto";
 import { existsSync, readFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import fastifyStatic from "@fastify/static";
-import type { FastifyInstance } from "fastify";
+import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import { BUILD_ADDRESS } from "../rules/version.ts";
+import { AppFiles } from "./appFiles.ts";
+
+const PAGE = "/index.html";
 
 /** For pages that the server writes itself: text, styles and forms. */
 export const PLAIN_PAGE =
@@ -46,22 +49,28 @@ export async function openPage(app: FastifyInstance, folder: string) {
   const build = buildIn(root);
   // For open apps that miss one of their files.
   app.get(BUILD_ADDRESS, (_, reply) => reply.header("cache-control", "no-store").send(build));
-  await app.register(fastifyStatic, {
-    root,
-    preCompressed: true,
-    cacheControl: false,
-    setHeaders(reply, path) {
-      // Photos and recordings go out through the same plugin, and say themselves how long they last.
-      if (!path.startsWith(root)) return;
-      // Files in "assets" carry a hash in their name; all others may change with the next version.
-      const lasting = path.includes("/assets/");
-      reply.header("content-security-policy", policy);
-      reply.header("cache-control", lasting ? "public, max-age=31536000, immutable" : "no-cache");
-    },
+  const files = new AppFiles(root);
+  // Hands out photos and recordings, which say themselves how long they last.
+  await app.register(fastifyStatic, { serve: false, cacheControl: false });
+
+  function send(path: string, request: FastifyRequest, reply: FastifyReply) {
+    // Files in "assets" carry a hash in their name; all others may change with the next version.
+    const lasting = path.startsWith("/assets/");
+    void reply.headers({
+      "content-security-policy": policy,
+      "cache-control": lasting ? "public, max-age=31536000, immutable" : "no-cache",
+    });
+    return files.send(path, request, reply);
+  }
+  app.get<{ Params: { "*": string } }>("/*", (request, reply) => {
+    const path = `/${request.params["*"]}`;
+    return files.has(path) ? send(path, request, reply) : reply.callNotFound();
   });
   // Of an older version, such as an open app may still ask for: the start page would pass for them.
   const isMissing = (address: string) => address.startsWith("/api/") || address.startsWith("/assets/");
   app.setNotFoundHandler((request, reply) =>
-    isMissing(request.url) ? reply.code(404).send({ error: "not-found" }) : reply.sendFile("index.html"),
+    isMissing(request.url) || !files.has(PAGE)
+      ? reply.code(404).send({ error: "not-found" })
+      : send(PAGE, request, reply.code(200)),
   );
 }

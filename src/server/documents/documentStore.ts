@@ -13,7 +13,7 @@ import { sum } from "../../rules/lists.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import { tellLog } from "../../rules/records/kinds.ts";
 import { isNamed, ownerOf, rowFor } from "../collections/patterns.ts";
-import { takingPauses, whoPays, type Payer } from "../limits/index.ts";
+import { eachInTurn, takingPauses, whoPays, onBehalfOf, type Payer } from "../limits/index.ts";
 import type { ComputedCollection } from "./computed.ts";
 import {
   type Alike,
@@ -99,6 +99,17 @@ interface Saving {
   readonly done: Promise<void>;
   readonly succeed: () => void;
   readonly fail: (error: CloudError) => void;
+}
+
+/** Of the writes of a turn. */
+function whoHasMost({ changed }: Saving): Payer {
+  const sizes = new Map<string | null, number>();
+  let most = whoPays();
+  for (const { by, after } of changed.values()) {
+    sizes.set(by.uid, (sizes.get(by.uid) ?? 0) + 1 + (after.text?.length ?? 0));
+    if (sizes.get(by.uid)! >= (sizes.get(most.uid) ?? 0)) most = by;
+  }
+  return most;
 }
 
 /**
@@ -323,7 +334,7 @@ export class Documents {
       if (kind !== "delete" && !isNamed(path)) throw new Error(`The table of rights doesn't name ${path}`);
     }
     const at = this.#now();
-    return this.write(writes.map((write) => ({ at, ...write })));
+    return eachInTurn(this.write(writes.map((write) => ({ at, ...write }))));
   }
 
   /**
@@ -414,6 +425,13 @@ export class Documents {
       throw new Error("Documents can't be saved inside of another transaction");
     }
     this.#saving = null;
+    onBehalfOf(
+      () => whoHasMost(saving),
+      () => this.#save(saving),
+    );
+  }
+
+  #save(saving: Saving) {
     const changes = [...saving.changed];
     const before = this.#table.v;
     const v = before + (changes.length > 0 ? 1 : 0);

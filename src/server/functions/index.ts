@@ -8,7 +8,7 @@ import {
 } from "../../cloud/functions.ts";
 import type { Kind } from "../../rules/records/kinds.ts";
 import type { CloudFunction, FunctionContext, FunctionNeeds } from "../functionContext.ts";
-import { turn } from "../limits/index.ts";
+import { paidBy, turn, whoPays, worked } from "../limits/index.ts";
 import type { Person } from "../person.ts";
 import { admittedArgument } from "../rights/argument.ts";
 import { announceMoment } from "./announceMoment.ts";
@@ -90,12 +90,16 @@ export const functionCaller =
     if (!name) throw new CloudError("not-found", `There is no function "${code}".`);
     const { changesNothing }: CloudFunctionRow = CLOUD_FUNCTIONS[name];
     if (isAction && changesNothing) throw new CloudError("invalid-argument", "This changes nothing.");
-    return await run(name, argument, { ...needs, person });
+    return await paidBy({ ...whoPays(), task: name }, () => run(name, argument, { ...needs, person }));
   };
 
 async function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
   const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
   // Somebody may have called a hundred in one go: others have their turn between them.
   await turn();
-  return FUNCTIONS[name](await admittedArgument(kind, sent, name), context);
+  try {
+    return await FUNCTIONS[name](await admittedArgument(kind, sent, name), context);
+  } finally {
+    worked();
+  }
 }

@@ -18,7 +18,7 @@ test("a phone that asks for much lets others have their turn, and is answered in
   const heard: string[] = [];
   const inTurn = takeTurns(socket, someone);
   const say = (frame: string) =>
-    inTurn(() => {
+    inTurn("get", () => {
       heard.push(frame);
       const end = performance.now() + 2;
       while (performance.now() < end);
@@ -31,26 +31,11 @@ test("a phone that asks for much lets others have their turn, and is answered in
   expect(socket.resume).toHaveBeenCalledOnce();
 });
 
-test("a frame that took long is paid with a rest", async () => {
-  const heard: [string, number][] = [];
-  const inTurn = takeTurns(aSocket(), someone);
-  const say = (frame: string) =>
-    inTurn(() => {
-      heard.push([frame, performance.now()]);
-      const end = performance.now() + 60;
-      while (performance.now() < end);
-    });
-  say("long");
-  say("next");
-  await eventually(() => expect(heard.map(([frame]) => frame)).toEqual(["long", "next"]));
-  expect(heard[1]![1] - heard[0]![1]).toBeGreaterThan(250);
-});
-
 test("a phone that doesn't read its answers gets no more of them", async () => {
   const socket = aSocket();
   const heard: string[] = [];
   const inTurn = takeTurns(socket, someone);
-  const say = (frame: string) => inTurn(() => heard.push(frame));
+  const say = (frame: string) => inTurn("get", () => heard.push(frame));
   socket.bufferedAmount = 5_000_000;
   say("a");
   say("b");

@@ -2,36 +2,39 @@ import type { WebSocket } from "ws";
 import type { Payer } from "./payer.ts";
 import { atOnceOrInTurn } from "./turns.ts";
 
-/** After a single frame that took so many milliseconds, the phone rests several times as long. */
-const LONG = 50;
-const REST = 4;
+/** Frames that wait are heard together for so many milliseconds: what they write is saved together. */
+const A_TURN = 1;
 /** A phone that has so many bytes to read is answered when it has read them. */
 const MOST_UNREAD = 500_000;
 const LOOK_AGAIN = 50;
+
+interface Frame {
+  readonly task: string;
+  readonly hear: () => void;
+}
 
 /** Hears the frames of a phone one by one, each when it is this person's turn: thousands may come at once. */
 export function takeTurns(
   socket: Pick<WebSocket, "bufferedAmount" | "readyState" | "OPEN" | "pause" | "resume">,
   payer: Payer,
-): (hear: () => void) => void {
-  const waiting: (() => void)[] = [];
-  let restEnds = 0;
+): (task: string, hear: () => void) => void {
+  const waiting: Frame[] = [];
   let isWaiting = false;
   let isPaused = false;
 
   const takeTurn = () => {
     isWaiting = true;
-    atOnceOrInTurn(hearNext, payer);
+    atOnceOrInTurn(hearNext, { ...payer, task: waiting[0]!.task });
   };
   const hearNext = () => {
-    if (socket.readyState !== socket.OPEN) return;
-    const start = performance.now();
-    const wait = socket.bufferedAmount > MOST_UNREAD ? LOOK_AGAIN : Math.max(0, restEnds - start);
-    if (wait > 0) return void setTimeout(takeTurn, wait);
+    const { task } = waiting[0]!;
+    const ends = performance.now() + A_TURN;
+    do {
+      if (socket.readyState !== socket.OPEN) return;
+      if (socket.bufferedAmount > MOST_UNREAD) return void setTimeout(takeTurn, LOOK_AGAIN);
+      waiting.shift()!.hear();
+    } while (waiting[0]?.task === task && performance.now() < ends);
     isWaiting = false;
-    waiting.shift()!();
-    const took = performance.now() - start;
-    if (took > LONG) restEnds = start + took * (1 + REST);
     goOn();
   };
   const goOn = () => {
@@ -43,8 +46,8 @@ export function takeTurns(
     else socket.resume();
   };
 
-  return (hear) => {
-    waiting.push(hear);
+  return (task, hear) => {
+    waiting.push({ task, hear });
     goOn();
   };
 }

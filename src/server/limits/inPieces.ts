@@ -1,7 +1,7 @@
 import { Readable } from "node:stream";
 import type { FastifyReply } from "fastify";
 import { whoPays } from "./payer.ts";
-import { inTurnAlone } from "./turns.ts";
+import { inTurn } from "./turns.ts";
 
 const PIECE = 64_000;
 
@@ -10,7 +10,7 @@ function piecesOf(bytes: Buffer) {
   let at = 0;
   return new Readable({
     read() {
-      inTurnAlone(() => {
+      inTurn(() => {
         if (this.destroyed) return;
         this.push(at < bytes.length ? bytes.subarray(at, (at += PIECE)) : null);
       }, payer);

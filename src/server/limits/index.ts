@@ -3,6 +3,7 @@
  * made on the same day and used at the same network), then the network. payer.ts says who that is. What each file protects:
  *
  *     turns, frames, requests   everybody's turn in the one thread (fair queuing)
+ *     rests                     everybody from whoever found something that holds it up, also if nobody knew of it
  *     reading                   the same from what comes in one go
  *     beside, thread            the thread itself from work that only people's texts measure
  *     memory                    the memory, from what is on its way and what nobody reads (backpressure)
@@ -28,4 +29,4 @@ export { networkOf } from "./network.ts";
 export { readCalmly } from "./reading.ts";
 export { shareRequests } from "./requests.ts";
 export { type Job, threadFor, type ThreadStart, type ThreadWord } from "./thread.ts";
-export { inTurn, takingPauses, turn } from "./turns.ts";
+export { eachInTurn, inTurn, takingPauses, turn, worked, onBehalfOf } from "./turns.ts";

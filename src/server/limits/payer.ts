@@ -12,6 +12,8 @@ export interface Payer {
   readonly crowd: string;
   /** null: nobody has signed in. */
   readonly uid: string | null;
+  /** What is done for them, by a name of our own lists: a function, a reaction, an address. */
+  readonly task?: string;
 }
 
 /** Nothing shows yet that this is somebody else than the last one. */
@@ -31,3 +33,4 @@ const paying = new AsyncLocalStorage<Payer>();
 
 export const paidBy = <Result>(payer: Payer, work: () => Result): Result => paying.run(payer, work);
 export const whoPays = (): Payer => paying.getStore() ?? SERVER;
+export const isServer = ({ network }: Payer) => network === SERVER.network;

@@ -3,7 +3,7 @@ import type { PersonOf } from "../person.ts";
 import type { Memory } from "./memory.ts";
 import { networkOf } from "./network.ts";
 import { type Payer, payerOf } from "./payer.ts";
-import { atOnceOrInTurn, inTurn, inTurnAlone } from "./turns.ts";
+import { atOnceOrInTurn, hurry, inTurn, letRest, worked } from "./turns.ts";
 
 /** In bytes. */
 const LARGEST_FORM = 100_000;
@@ -16,7 +16,7 @@ export function shareRequests(app: FastifyInstance, memory: Memory, personOf: Pe
   const payers = new WeakMap<FastifyRequest, Payer>();
   app.addHook("onRequest", (request, reply, done) => {
     const { headers, ip } = request;
-    const payer = payerOf(personOf(request), networkOf(ip));
+    const payer = { ...payerOf(personOf(request), networkOf(ip)), task: request.routeOptions.url };
     payers.set(request, payer);
     if (headers["content-length"] === undefined && headers["transfer-encoding"] === undefined) return done();
     const size = Math.min(Number(headers["content-length"] ?? LARGEST_FORM), LARGEST_FORM);
@@ -30,8 +30,15 @@ export function shareRequests(app: FastifyInstance, memory: Memory, personOf: Pe
     inTurn(() => void read(request, form as string, done), payers.get(request)),
   );
   app.addHook("preHandler", (request, _, done) => {
-    // Most of an answer is worked out a moment later; who opens an app is let in at once.
-    const wait = request.ws ? atOnceOrInTurn : inTurnAlone;
+    // Who opens an app is let in at once.
+    const wait = request.ws ? atOnceOrInTurn : inTurn;
     wait(() => done(), payers.get(request)!);
   });
+  app.addHook("onSend", (_request, _reply, _answer, done) => {
+    worked();
+    done();
+  });
+  app.server.on("connection", hurry);
+  app.addHook("onReady", async () => letRest(true));
+  app.addHook("preClose", async () => letRest(false));
 }

@@ -1,6 +1,9 @@
-import { expect, test } from "vitest";
-import { Gate, inTurn, paidBy, takingPauses } from "./index.ts";
+import { afterEach, expect, test } from "vitest";
+import { pause } from "../../rules/time.ts";
+import { Gate, inTurn, paidBy, takingPauses, turn, worked, onBehalfOf } from "./index.ts";
 import { Queues } from "./queues.ts";
+import { ThreadClock } from "./threadClock.ts";
+import { letRest } from "./turns.ts";
 
 const workFor = (milliseconds: number) => {
   const end = performance.now() + milliseconds;
@@ -65,6 +68,58 @@ test("long work that takes pauses leaves others their turns, however much of it 
   // By the work and not by the clock: this machine may be busy with something else.
   expect(worked - before).toBeLessThan(100);
   await Promise.all(flood);
+});
+
+afterEach(() => letRest(false));
+
+/** By its own clock: a busy machine has others at work meanwhile. */
+const holdUp = (milliseconds: number) => {
+  const clock = new ThreadClock();
+  clock.begin(0);
+  while (clock.workedOf(Infinity) < milliseconds);
+};
+const slow = payer("a", "slow");
+const doneFor = async (who: typeof slow, task: string) => {
+  let isDone = false;
+  inTurn(() => (isDone = true), { ...who, task });
+  await pause(50);
+  return isDone;
+};
+
+test.each([
+  ["in one go", async () => inTurn(() => holdUp(300), { ...slow, task: "find" })],
+  [
+    "after a wait for something else",
+    () =>
+      paidBy({ ...slow, task: "find" }, async () => {
+        await turn();
+        await pause(5);
+        holdUp(300);
+        worked();
+      }),
+  ],
+  [
+    "in what is done for many",
+    async () =>
+      inTurn(
+        () =>
+          onBehalfOf(
+            () => ({ ...slow, task: "find" }),
+            () => holdUp(300),
+          ),
+        payer("b", "ann", "people at b"),
+      ),
+  ],
+])("whoever holds up all others %s rests from it, though nobody waits", async (_, work) => {
+  letRest(true);
+  await work();
+  await turn();
+  await pause(500);
+  const others = [payer("a", "slow", "people"), payer("a", "next"), payer("a", "new", "newcomers")];
+  const rest = await Promise.all(others.map((who) => doneFor(who, "find")));
+  expect(rest).toEqual([false, false, false]);
+  expect(await doneFor(slow, "write")).toBe(true);
+  expect(await doneFor(payer("b", "ann", "people at b"), "find")).toBe(true);
 });
 
 test("where the latest goes first, a machine that sends one after the other keeps nobody out", async () => {

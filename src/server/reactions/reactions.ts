@@ -3,7 +3,7 @@ import type { Addressed } from "../../rules/records/address.ts";
 import { HOUR } from "../../rules/time.ts";
 import { pathPattern } from "../collections/patterns.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
-import { inTurn, type Payer } from "../limits/index.ts";
+import { inTurn, type Payer, whoPays, worked } from "../limits/index.ts";
 
 /** What follows from a change of documents, like the triggers of a database. One file each. */
 export interface Reaction {
@@ -171,19 +171,21 @@ export class Reactions {
     }
     const one: Open = { v, isOld: false };
     open.set(key, one);
+    const payer = { ...(by ?? whoPays()), task: reaction.name };
     const react = async () => {
       if (this.#isClosing) return;
       one.isOld = false;
       this.#running++;
       const isDone = await this.#isDone(reaction, names, path);
       this.#running--;
-      if (one.isOld) return inTurn(() => void react(), by);
+      worked();
+      if (one.isOld) return inTurn(() => void react(), payer);
       open.delete(key);
       if (!isDone) return this.#tryLater(entry, path, v, by);
       clearTimeout(failed.get(key)?.timer);
       failed.delete(key);
     };
-    inTurn(() => void react(), by);
+    inTurn(() => void react(), payer);
   }
 
   async #isDone(reaction: Reaction, names: Names, path: string) {

@@ -32,6 +32,10 @@ export { Connections } from "./connections.ts";
 
 /** In bytes. Whole texts are longer. */
 const LONG = 100_000;
+/** What a frame is about, as far as it begins like those of our app. */
+const taskOf = (frame: Buffer) =>
+  /^\["(write|get|query|listen|names|call)"/.exec(frame.toString("latin1", 0, 10))?.[1] ?? "frame";
+
 /** A megabyte of Chinese takes many milliseconds in one step, and half of them in two. */
 const textOf = (bytes: Buffer) =>
   bytes.length > LONG ? transcode(bytes, "utf8", "ucs2").toString("ucs2") : bytes.toString();
@@ -169,7 +173,7 @@ function listen(socket: WebSocket, tcp: Tcp, wire: Wire, connection: AppConnecti
     if (isBinary) return socket.close(1003);
     const size = coming;
     coming = 0;
-    inTurn(() => {
+    inTurn(taskOf(data as Buffer), () => {
       memory.giveBack(wire, size);
       connection.hear(textOf(data as Buffer));
     });
