@@ -18,6 +18,7 @@ import { ClassOverview } from "./ClassOverview.tsx";
 import { ClassSettings } from "./ClassSettings.tsx";
 import { NarrowClass } from "./NarrowClass.tsx";
 import { WideClass } from "./WideClass.tsx";
+import styles from "./ClassHome.module.css";
 
 interface ClassHomeProps {
   id: string;
@@ -66,21 +67,23 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
             aside={panel}
             chosen={student ? classroom.nameOf(student) : lesson?.title}
           >
-            {page === "overview" && <ClassOverview classroom={classroom} onInvite={invite} />}
-            {page === "students" && (
-              <StudentsList
-                classroom={classroom}
-                chosen={student?.userId}
-                onInvite={invite}
-                span={span}
-                onSpan={setSpan}
-              />
-            )}
-            {page === "lessons" && (
-              <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} onInvite={invite} />
-            )}
-            {page === "settings" && <ClassSettings classroom={classroom} teacherClass={teacherClass} />}
-            {isWide && !panel && <DetailsHint page={page} classroom={classroom} state={state} />}
+            <div className={styles.page}>
+              {page === "overview" && <ClassOverview classroom={classroom} onInvite={invite} />}
+              {page === "students" && (
+                <StudentsList
+                  classroom={classroom}
+                  chosen={student?.userId}
+                  onInvite={invite}
+                  span={span}
+                  onSpan={setSpan}
+                />
+              )}
+              {page === "lessons" && (
+                <LessonsList classroom={classroom} chosen={lesson?.textId} state={state} onInvite={invite} />
+              )}
+              {page === "settings" && <ClassSettings classroom={classroom} teacherClass={teacherClass} />}
+              {isWide && !panel && <DetailsHint page={page} classroom={classroom} state={state} />}
+            </div>
           </ClassFrame>
         </Screen>
       </Activity>

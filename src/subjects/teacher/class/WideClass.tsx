@@ -63,7 +63,7 @@ export function WideClass({ id, name, page, onInvite, aside, chosen, children }:
           {item("select", "Here you can go back to select a classroom", "arrows-clockwise", "Select Class")}
         </div>
       </nav>
-      <main className={styles.work}>
+      <main>
         <header className={styles.head}>
           <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
             <h1>
