@@ -27,6 +27,7 @@ const search = new DictionarySearch(dictionary);
 const known = languageOf(dictionary);
 const language = { ...known, book: remembering(known.book) };
 const kindOf = kindsIn(language.book.find);
+const measuresOf = (thing: string) => language.dictionary.measuresOf(thing);
 
 /** "我 喝 茶 。" as a lesson has it. */
 function lineOf(words: string) {
@@ -60,7 +61,7 @@ const ANSWERS: Readonly<Record<string, (text: string, ...others: string[]) => st
   judge(text, ...models) {
     const lines = models.map(lineOf);
     const words = new Set([...wordsIn(dictionary, text), ...lines.flatMap(({ tSimplified }) => tSimplified)]);
-    const vocabulary = { kindOf, isWord: (word: string) => words.has(word) };
+    const vocabulary = { kindOf, measuresOf, isWord: (word: string) => words.has(word) };
     const { judgement, explanation } = judgeOwnSentence(text, lines, vocabulary);
     return [judgement, explanation];
   },

@@ -141,13 +141,13 @@ function judged(line: string) {
 }
 
 test("answers to the lessons' own questions: none is judged wrongly, and of many a rule can tell", () => {
-  const [, right = [], wrong = []] = readFileSync("tools/lessons/answers.txt", "utf8")
+  const [, right = [], wrong = [], odd = []] = readFileSync("tools/lessons/answers.txt", "utf8")
     .split(/\n# .*\n/)
     .map((part, at) => (at === 0 ? [] : part.trim().split("\n").flatMap(judged)));
   const called = (answers: typeof right, judgement: string) =>
     answers.flatMap((answer) => (answer.judgement === judgement ? [answer.written] : []));
   expect(called(right, "wrong")).toEqual([]);
-  expect(called(wrong, "right")).toEqual([]);
+  expect(called([...wrong, ...odd], "right")).toEqual([]);
   expect(called(right, "right").length / right.length).toBeGreaterThan(0.6);
   expect(called(wrong, "wrong").length / wrong.length).toBeGreaterThan(0.4);
 });

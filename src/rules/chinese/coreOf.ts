@@ -193,6 +193,9 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ adverb, isQuality, isState }) => adverb === "真的" && !isQuality && !isState,
   ({ adverb, isDone, denied, isQuality, isState }) =>
     /^[只先]$/.test(adverb) && (denied || isQuality || !(isDone || isState)),
+  // 每天 常常, 八 点 常常.
+  ({ adverb, times }) => /^(?:经?常|常常)$/.test(adverb) && /点|每|天天|今天/.test(times),
+  ({ please, who }) => please.startsWith("请") && /^(?:我|他|她|它|咱)/.test(who),
   ({ adverb, denied, wish }) => /^(?:经?常|常常|总是|就|先)$/.test(adverb) && (denied || wish),
 ];
 
@@ -346,7 +349,7 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
     now !== "" &&
     core.search(NEWLY) >= 0 &&
     /^(?:已经|都|也)?$/.test(own.adverb) &&
-    own.wish + own.going === "" &&
+    own.wish + own.going + own.together + own.where === "" &&
     !own.isAhead &&
     !own.isOften;
   return isNewly || (isPlainly && isFitting(own));

@@ -5,6 +5,7 @@
 
 import { isNumber } from "../dictionary/numbers.ts";
 import { type Clause, partsIn, type Word } from "./clauses.ts";
+import { MINE } from "./frameOf.ts";
 import { ALSO_COUNTED, COUNTED, isWordThat, PERSON } from "./lexicon.ts";
 import type { Vocabulary } from "./ownWords.ts";
 import { isPerson } from "./partsOfSentence.ts";
@@ -103,6 +104,14 @@ function isCountedWith(measure: string, thing: Word, company: Company) {
   );
 }
 
+const IS_MINE = new RegExp(`^${MINE}$`);
+/** A thing that one can point at, one by one: not 天气. */
+const isCountable = ({ text }: Word, { measuresOf }: Company) =>
+  measuresOf(text).length > 0 || ALSO_COUNTED.some(([, things]) => things.split("|").includes(text));
+
+/** How many words it takes to name what is pointed at or counted: 新 的 中国 电影. */
+const thingsIn = (later: readonly Word[]) => /^(?:g?a|[aD]|n+D)*[ns]+/.exec(partsIn(later))?.[0].length ?? 0;
+
 interface Here {
   readonly word: Word;
   readonly before: Word;
@@ -125,7 +134,7 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
   [
     ({ part }) => part === "m",
     ({ word, before, earlier, later, company }) => {
-      const things = /^(?:g?a|[aD])*[ns]+/.exec(partsIn(later))?.[0].length ?? 0;
+      const things = thingsIn(later);
       const thing = later[things - 1];
       // 一 杯 水 谢谢, 一 个 字 也 不 写.
       const isDoing = later.length > things && !/^(?:谢谢|[也都])$/.test(later[things]!.text);
@@ -159,8 +168,92 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
   ],
   [({ text }) => text === "也", ({ after }) => after.text !== "又"],
   [
-    ({ text }) => /^[里外中]$/.test(text),
+    ({ text }) => /^[里外中边]$/.test(text),
     ({ before }) => before.part !== "" && !/[面边]$|中间|底下/.test(before.text),
+  ],
+  // 新 书, but 漂亮 的 书 and no 大 天气.
+  [
+    ({ part }) => part === "a",
+    ({ word, before, after, company }) =>
+      after.part !== "n" ||
+      before.part === "g" ||
+      company.pairs.has(pairOf(word, after)) ||
+      (/^[新旧大小老好热冷冰红白黑蓝绿黄长短高]$/.test(word.text) && isCountable(after, company)),
+  ],
+  // 我 的 新 书包, and not 我 新 的 书包.
+  [({ part }) => part === "a", ({ before, after }) => before.part !== "s" || after.part !== "D"],
+  // 十 多 个, but not 三 多 个.
+  [({ text, part }) => text === "多" && part === "q", ({ before }) => /[十百千万亿]$/.test(before.text)],
+  // 三 楼, 这 本 书, 这 三 本 书.
+  [
+    ({ part }) => part === "q",
+    ({ word, before, after, company }) =>
+      (after.part !== "n" ||
+        /^[这那]$/.test(word.text) ||
+        isWordThat(after.text, "uncounted") ||
+        company.pairs.has(pairOf(word, after))) &&
+      !(/^(?:[这那每哪]|第.*)$/.test(word.text) && before.part === "q" && !/^[这那]$/.test(before.text)) &&
+      !(word.text === "二" && after.part === "m") &&
+      !(word.text === "每" && /[vLbPq]/.test(before.part)),
+  ],
+  [
+    ({ text, part }) => /^[这那]个$/.test(text) && /[jn]/.test(part),
+    ({ word, after, later, company }) => {
+      const thing = later[thingsIn(later) - 1];
+      return word.part === "n"
+        ? /^[BDdxyo]?$/.test(after.part)
+        : !thing || isCountedWith("个", thing, company) || isCountable(thing, company);
+    },
+  ],
+  [
+    ({ text }) => /^[这那]$/.test(text),
+    ({ word, after, later }) =>
+      word.part === "n"
+        ? /^[Bx]?$/.test(after.part) || (after.part === "d" && /^d+x?B/.test(partsIn(later)))
+        : !isWordThat(after.text, "everybodys"),
+  ],
+  // 我 公司, 给 我 书.
+  [
+    ({ text }) => /^(?:[我你您他她它]们?|咱们)$/.test(text),
+    ({ word, before, after, company }) =>
+      after.part !== "n" ||
+      company.kindOf(after.text) !== "noun" ||
+      /[vpPLCr]/.test(before.part) ||
+      after.text === "俩" ||
+      IS_MINE.test(after.text) ||
+      isSomebody(after, company) ||
+      company.pairs.has(pairOf(word, after)),
+  ],
+  [
+    ({ text }) => isWordThat(text, "everybodys"),
+    ({ before, earlier }) => before.part !== "D" || earlier.at(-2)?.part !== "s",
+  ],
+  // 喝 一点儿 水, 看 一下.
+  [
+    ({ text }) => /^一?点儿?$/.test(text),
+    ({ word, before, after, company }) =>
+      after.part !== "n" ||
+      company.pairs.has(pairOf(word, after)) ||
+      (/[vL]/.test(before.part) &&
+        (isWordThat(after.text, "mass") ||
+          company.measuresOf(after.text).some((one) => /^[杯瓶碗壶]$/.test(one)))),
+  ],
+  [
+    ({ text }) => text === "一下",
+    ({ before, earlier, after }) =>
+      /^(?:[sktTdo]|p[ns])*v?[vs]$/.test(partsIn(earlier)) &&
+      !isWordThat(before.text, "whole", "event", "state") &&
+      after.part !== "L",
+  ],
+  [
+    ({ text }) => text.startsWith("极"),
+    ({ before }) => before.part === "a" || isWordThat(before.text, "felt"),
+  ],
+  // 普通话 很 标准, so 普通话 是 标准 says something else.
+  [
+    ({ text }) => text === "是",
+    ({ word, after, later, company }) =>
+      later.length !== 1 || !company.pairs.has(`很 ${after.text}`) || company.pairs.has(pairOf(word, after)),
   ],
   [({ text }) => text === "第", ({ after }) => isNumber(after.text)],
   [({ text }) => text === "时候", ({ before }) => /^(?:的|[有那这]个?|小)$/.test(before.text)],

@@ -8,7 +8,8 @@
  *   `state`: nobody does it
  * - `whole`: says all without an object, as 上班 does; `mutual`: takes two; `weather`: nobody's doing
  * - `giving`: behind it 给 tells who gets it; `staying`: behind it 在 tells where somebody or something then is
- * - `uncounted`: a thing that needs no measure word, as in 三 楼; `only`: a person of whom one has one, so never 们
+ * - `uncounted`: a thing that needs no measure word, as in 三 楼; `only`: a person of whom one has one, so never 们;
+ *   `everybodys`: never mine or yours; `mass`: one has more or less of it
  * - `felt`: done or had more or less strongly, so 很 may stand before it: 很 喜欢, 很 有 意思
  * - `absolute`: a quality that is never more or less so: no 很 before it; `personal`: only people are so, `impersonal`: only
  *   things
@@ -25,6 +26,8 @@ type Trait =
   | "staying"
   | "uncounted"
   | "only"
+  | "everybodys"
+  | "mass"
   | "felt"
   | "absolute"
   | "personal"
@@ -65,7 +68,7 @@ const WORDS = `
 散步 lasting whole
 做饭 lasting whole
 吃饭 lasting whole
-运动 lasting whole
+运动 lasting whole mass
 锻炼 lasting whole
 打电话 lasting
 照顾 lasting
@@ -281,7 +284,7 @@ const WORDS = `
 口 uncounted
 头 uncounted
 号 uncounted
-钱 uncounted
+钱 uncounted mass
 爸爸 only
 妈妈 only
 爸 only
@@ -301,6 +304,50 @@ const WORDS = `
 爱人 only
 女朋友 only
 男朋友 only
+天气 everybodys
+外边 everybodys
+外面 everybodys
+里边 everybodys
+国外 everybodys
+外国 everybodys
+北京 everybodys
+上海 everybodys
+中国 everybodys
+东北 everybodys
+南方 everybodys
+这儿 everybodys
+那儿 everybodys
+这里 everybodys
+那里 everybodys
+当地 everybodys
+水 mass
+茶 mass
+咖啡 mass
+牛奶 mass
+果汁 mass
+酒 mass
+汤 mass
+饭 mass
+米饭 mass
+菜 mass
+肉 mass
+面包 mass
+水果 mass
+药 mass
+糖 mass
+盐 mass
+沙子 mass
+时间 mass
+东西 mass
+汉语 mass
+中文 mass
+英语 mass
+汉字 mass
+作业 mass
+油 mass
+酱油 mass
+粥 mass
+事 mass
 漆黑 absolute
 雪白 absolute
 通红 absolute
@@ -371,14 +418,11 @@ const WORDS = `
 容易 felt
 `;
 
-const LEXICON: ReadonlyMap<string, ReadonlySet<string>> = new Map(
-  WORDS.trim()
-    .split("\n")
-    .map((row) => {
-      const [word = "", ...traits] = row.split(" ");
-      return [word, new Set(traits)];
-    }),
-);
+const LEXICON = new Map<string, ReadonlySet<string>>();
+for (const row of WORDS.trim().split("\n")) {
+  const [word = "", ...traits] = row.split(" ");
+  LEXICON.set(word, new Set([...(LEXICON.get(word) ?? []), ...traits]));
+}
 
 export const isWordThat = (word: string, ...traits: readonly Trait[]) =>
   traits.some((trait) => LEXICON.get(word)?.has(trait));

@@ -54,7 +54,7 @@ const SHOWN: Readonly<Record<string, Shown>> = {
     else: "@ stands behind the verb or at the end",
   },
   [DOER]: { by: /^s*<s>[dugtTxoaG]*(?:p[^vb]+)?[vb]/, text: /^(?!.* [有在](?: |$))/, else: BEFORE_VERB },
-  [WHEN]: { by: /^<t>T*.*[vab]/ },
+  [WHEN]: { by: /^<t>T*.*[vb]/, else: "The time comes first" },
   [WHERE]: { by: /^<p>[jqmasDnl]*[nsl][dGa]*[vb]/ },
   [DENIED]: { by: /^<x>[^dLFr]/ },
   [IS]: { by: /^<B>[jqmagD]*[snw]+$/ },
