@@ -109,6 +109,7 @@ const READ = [
   "/write",
   "/practice/words",
   "/training?words=茶,水,人,大&skills=writing",
+  "/training?words=茶,水,人,大&skills=listening",
   "/user/profile",
   "/user/awards",
   "/people/friends",

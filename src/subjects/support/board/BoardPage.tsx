@@ -47,7 +47,11 @@ export const BoardPage = observer(function BoardPage() {
             icon="sliders-horizontal"
             label="Filter"
             pressed={filtering || isFiltered}
-            onClick={() => setFiltering(!filtering)}
+            onClick={() => {
+              // It opens above the list.
+              if (!filtering) lists.current?.closest(".page")?.scrollTo(0, 0);
+              setFiltering(!filtering);
+            }}
           />
         )
       }
@@ -71,19 +75,17 @@ function useLists() {
   const [tab, setTab] = useState<TabState>("active");
   const lists = useRef<HTMLDivElement>(null);
   const places = useRef<Partial<Record<TabState, number>>>({});
+  const room = () => lists.current?.closest(".page");
+  // In newer browsers scrollTo answers, and React would take that for how to clean up.
   useLayoutEffect(() => {
-    const left = places.current;
-    const room = lists.current!.closest(".page");
-    room?.scrollTo(0, left[tab] ?? 0);
-    const note = () => (left[tab] = room?.scrollTop ?? 0);
-    room?.addEventListener("scroll", note);
-    return () => room?.removeEventListener("scroll", note);
+    room()?.scrollTo(0, places.current[tab] ?? 0);
   }, [tab]);
   return {
     tab,
     opened,
     lists,
     setTab(chosen: TabState) {
+      places.current[tab] = room()?.scrollTop ?? 0;
       setOpened([...new Set([...opened, chosen])]);
       setTab(chosen);
     },
