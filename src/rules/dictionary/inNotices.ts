@@ -25,6 +25,8 @@ const isTaken = ({ before, after, behind: [, next = ""], rest, kindOf }: Near) =
 /** 机车 行, 水电 行: not 这 车 行 吗. */
 export const SHOP =
   /(?:机车|脚踏车|汽车|单车|水电|五金|彩券|珠宝|乐器|电器|钟表|眼镜|轮胎|木材|建材|中药|西药|茶叶|文具|家具|窗帘|灯饰|皮鞋|礼品|冷气|电脑|当铺|不动产|拍卖|洋) _ (?!吗|不|吧|了|啊|的)/;
+/** 我 行 建设路 支行. */
+export const BANK = /^(?:\S+ )?[我贵] _ .*(?:支行|分行|客户|贷款|信用卡|业务|账户)/;
 /** 加 水 没 过 排骨. */
 export const COVERS = /_ 过 (?:排骨|食材|鸡肉|牛肉|面条|肉|菜|米|鸡蛋|豆子)/;
 const isInBrackets = ({ before, after }: Near) => /^[(（]$/.test(before) && /^[)）]$/.test(after);
@@ -32,6 +34,7 @@ const isInBrackets = ({ before, after }: Near) => /^[(（]$/.test(before) && /^[
 /** What stands behind another word as its last part: 通知 单, 保管 费, 强制 险. */
 const LAST_PARTS = `
 单 form
+表 list
 额 amount
 险 insurance
 所 office
@@ -77,6 +80,7 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   ],
   将: [["", isTaken]],
   可: [
+    ["can", /_ 得 /],
     [
       "can",
       ({ before, after, behind: [, next = ""], kindOf }) =>
@@ -98,15 +102,17 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
         follows("、") &&
         !isEdge(before) &&
         kindOf(before) !== "verb" &&
-        !isEdge(after) &&
         after !== "的" &&
         kindOf(after) !== "verb" &&
         !counts(after),
     ],
   ],
   由: [["from", /_ \S+ (?:登陆|出发|开往|发车|上车|进入|入口|出口)/]],
-  度: [["unit", ({ follows }) => follows("电") || follows("用电") || follows("电表")]],
-  得: [["may", /(?:并|亦|始|方) _|^_ [于向以]/]],
+  度: [["unit", ({ follows }) => ["电", "用电", "电表", "度数"].some(follows)]],
+  得: [
+    ["to get", /可 _/],
+    ["may", /(?:并|亦|始|方) _|^_ [于向以]/],
+  ],
   单: [["slip", /持 _/]],
   到: [["", /(?:打扰|影响|吵|伤害|帮助|联系|感受|接触) _ [我你他她您]/]],
   倒: [["to pour", /_ (?:回|入|进)/]],
@@ -198,8 +204,11 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
       ({ before, kindOf }) => before.length > 1 && !counts(before) && /^(?:noun|)$/.test(kindOf(before)),
     ],
   ],
-  码: [["code", /(?:健康|条|验证|乘车|付款|收款|取件) _/]],
-  行: [["shop", SHOP]],
+  码: [["code", /(?:QR|健康|条|验证|乘车|付款|收款|取件) _/]],
+  行: [
+    ["shop", SHOP],
+    ["bank", BANK],
+  ],
   自: [["from", /_ (?:\S+ )+起/]],
   电: [["to call", /(?:请|洽) _ /]],
   附: [["with", /^_ /]],
@@ -225,7 +234,25 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   角: [["ten cents", /[涨跌降元块] \S+ _/]],
   收: [["to thicken", /汁 (?:\S+ )?_/]],
   没: [["to cover", COVERS]],
+  上: [
+    ["yours", ({ before, after }) => isEdge(before) && isEdge(after)],
+    ["to have", /_ (?:体育|音乐|美术|数学|英文|英语|语文|国语|钢琴|游泳|舞蹈|补习)课/],
+  ],
+  看: [["to visit", /(?:回|到) \S+ _ (?:您|你|爷爷|奶奶|爸妈|老师) $/]],
+  启: [["yours sincerely", ({ after }) => isEdge(after)]],
+  投入: [["to invest", /_ .*(?:资源|资金|经费|亿|万)/]],
+  走: [["to take", /_ (?:楼梯|电梯|高速|国道|小路|人行道)/]],
+  台: [["", ({ before, after }) => counts(before) && isEdge(after)]],
+  足: [["enough", /存 _/]],
+  项目: [["item", /_ 包括|检查 _/]],
+  待: [["to await", /[仍尚有] _ /]],
+  口: [["corner", /[街路巷] _/]],
+  时刻: [["time", /详细 _|发车 _|列车 _/]],
+  该: [["this", /_ (?:区域|地区|公司|路段|产品|男子|女子|活动|项目|商品|校|院|店|车) /]],
+  抬头: [["name on the receipt", /(?:发票|收据) _/]],
   // In the kitchen.
+  闷: [["to simmer", /_ \S+ (?:分钟|小时)/]],
+  开口: [["to open", ({ follows }) => follows("蛤蜊") || follows("贝") || follows("蛤")]],
   大火: [["high heat", /_ (?:[炒煮烧煎炖蒸收]|翻炒|收汁|烧开|煮滚|快炒|爆炒)/]],
   材料: [["ingredients", ({ behind }) => /肉|蛋|菜|粉|糖|盐|豆|鸡|葱|米|奶|油/.test(behind.join(""))]],
   瓣: [["clove", /蒜\S* .*_/]],
@@ -233,7 +260,7 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   淋: [["to pour", /_ (?:在|上|入|到|满)|_ .*[汁酱油]/]],
   烫: [["to scald", /水 (?:里 )?_/]],
   滚: [["boiling", /[煮水烧] _/]],
-  成: [["tenths", /(?:^| )[一二三四五六七八九] _ (?:热|新|熟)/]],
+  成: [["tenths", ({ before }) => /^[一二三四五六七八九]$/.test(before)]],
 };
 
 export const IN_NOTICES: Readonly<Record<string, readonly Likely[]>> = lookUpIn(

@@ -60,6 +60,8 @@ export const hasCapital = (reading = "") => /^\p{Lu}/u.test(reading);
  */
 export function isSomebody(word: string, reading: string, ofDictionary: readonly string[]) {
   if (!hasCapital(reading)) return false;
+  // 阿明 is a friend, and no Al-Amin.
+  if (word.startsWith("阿") && word.length === 2 && isPersonsName(word)) return true;
   const hasGivenName = / \p{Lu}/u.test(reading) && isPersonsName(word) && !/[山河江海]$/.test(word);
   return hasGivenName || !ofDictionary.some((known) => known.normalize() === reading.normalize());
 }
@@ -105,7 +107,7 @@ export function partsOfName(name: string): readonly [surname: string, given: str
 export function writtenName(name: string, reading: string): string {
   const syllables = reading.split(" ");
   const length =
-    syllables.length === Array.from(name).length && !/[村镇乡寺庙桥]$/.test(name)
+    syllables.length === Array.from(name).length && !/^阿|[村镇乡寺庙桥]$/.test(name)
       ? partsOfName(name)[0].length
       : 0;
   const join = (parts: readonly string[]) =>

@@ -7,7 +7,7 @@ import { isPunctuation } from "../chinese/chineseText.ts";
 import { shownPinyin } from "../chinese/pinyin.ts";
 import { capitalised } from "../wording.ts";
 import { onceIn } from "./doubled.ts";
-import { COVERS, SHOP } from "./inNotices.ts";
+import { BANK, COVERS, SHOP } from "./inNotices.ts";
 import {
   isFriendsName,
   isPersonsName,
@@ -117,6 +117,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   得: [
     // 并 得 停止 供电.
     ["de2", ({ before, after }) => /^[并亦始方]$/.test(before) && !isEdge(after)],
+    // 冠军 可 得 机车.
+    [
+      "de2",
+      ({ before, after, kindOf }) =>
+        before === "可" && !/^(?:verb|adj|adv)$/.test(kindOf(after)) && after.length > 1,
+    ],
     ["de2", ({ before, after }) => isEdge(before) && /^[于向以]$/.test(after)],
     // 下 得 来.
     ["de5", ({ before, after }) => /^[上下进出回过起]$/.test(before) && /^[来去]$/.test(after)],
@@ -393,7 +399,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   ],
   行: [
     // 去 机车 行 修车, but 骑 机车 行 吗.
-    ["hang2", ({ around }) => SHOP.test(around)],
+    ["hang2", ({ around }) => SHOP.test(around) || BANK.test(around)],
     ["hang2", ({ before }) => among("本 同 改 改了 内").has(before)],
     ["hang2", ({ before, after }) => counts(before) && !isEdge(before) && after !== "吗" && after !== "不"],
   ],
