@@ -1,7 +1,7 @@
 import { expect, test, type Page } from "@playwright/test";
 import { DAY } from "../src/rules/time.ts";
 import { openClass, signInAsAdministrator } from "./support/administrator.ts";
-import { buttonsOutside, LARGE_TEXT } from "./support/reach.ts";
+import { buttonsOutside, LARGE_TEXT, spoiledTexts } from "./support/reach.ts";
 import { answerFirstQuestions, callServer, openApp, press, tellServer } from "./support/visitor.ts";
 
 /** A new article of the teacher, which the server has finished. */
@@ -120,6 +120,7 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   for (const size of [LARGE_TEXT, { width: 320, height: 568 }]) {
     await teacher.setViewportSize(size);
     expect(await buttonsOutside(teacher)).toEqual([]);
+    expect(await spoiledTexts(teacher)).toEqual([]);
   }
   await teacher.setViewportSize(screen);
   await press(teacher, "Remove Tom");

@@ -94,7 +94,7 @@ const Doer = observer(function Doer({
     <button type="button" onClick={open}>
       <StudentFace student={student} size={40} />
       <b>{classroom.nameOf(student)}</b>
-      <span className="tiny dim">
+      <span className={styles.done}>
         <Amount value={countOutcomes(homework, isDone)} />/<Amount value={homework?.length} />
       </span>
       <OutcomeTally of={homework} />
