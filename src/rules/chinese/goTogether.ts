@@ -6,7 +6,7 @@
 import { isNumber } from "../dictionary/numbers.ts";
 import { type Clause, partsIn, type Word } from "./clauses.ts";
 import { MINE } from "./frameOf.ts";
-import { ALSO_COUNTED, COUNTED, isWordThat, PERSON } from "./lexicon.ts";
+import { ALSO_COUNTED, ANIMAL, COUNTED, isWordThat, PERSON } from "./lexicon.ts";
 import type { Vocabulary } from "./ownWords.ts";
 import { isPerson } from "./partsOfSentence.ts";
 
@@ -105,12 +105,17 @@ function isCountedWith(measure: string, thing: Word, company: Company) {
 }
 
 const IS_MINE = new RegExp(`^${MINE}$`);
+const isAlive = (word: Word, company: Company) =>
+  isSomebody(word, company) || new RegExp(`${ANIMAL}$`).test(word.text);
 /** A thing that one can point at, one by one: not 天气. */
 const isCountable = ({ text }: Word, { measuresOf }: Company) =>
   measuresOf(text).length > 0 || ALSO_COUNTED.some(([, things]) => things.split("|").includes(text));
 
-/** How many words it takes to name what is pointed at or counted: 新 的 中国 电影. */
-const thingsIn = (later: readonly Word[]) => /^(?:g?a|[aD]|n+D)*[ns]+/.exec(partsIn(later))?.[0].length ?? 0;
+/** What is counted or pointed at: 家 counts 医院 in 这 家 医院 的 墙壁, and 面 would count 墙壁. */
+function thingsIn(later: readonly Word[]) {
+  const [all = ""] = /^(?:g?a|[aD]|n+D)*[ns]+/.exec(partsIn(later)) ?? [];
+  return { length: all.length, things: later.slice(0, all.length).filter(({ part }) => /[ns]/.test(part)) };
+}
 
 interface Here {
   readonly word: Word;
@@ -134,12 +139,15 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
   [
     ({ part }) => part === "m",
     ({ word, before, earlier, later, company }) => {
-      const things = thingsIn(later);
-      const thing = later[things - 1];
+      const { length, things } = thingsIn(later);
       // 一 杯 水 谢谢, 一 个 字 也 不 写.
-      const isDoing = later.length > things && !/^(?:谢谢|[也都])$/.test(later[things]!.text);
+      const isDoing = later.length > length && !/^(?:谢谢|[也都])$/.test(later[length]!.text);
       const isNew = before.text === "一" && isDoing && NEW_FIRST.test(partsIn(earlier.slice(0, -1)));
-      return !thing || (isCountedWith(word.text, thing, company) && (!isNew || thing.text === "人"));
+      return (
+        things.length === 0 ||
+        (things.some((thing) => isCountedWith(word.text, thing, company)) &&
+          (!isNew || isAlive(things.at(-1)!, company)))
+      );
     },
   ],
   [
@@ -199,10 +207,11 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
   [
     ({ text, part }) => /^[这那]个$/.test(text) && /[jn]/.test(part),
     ({ word, after, later, company }) => {
-      const thing = later[thingsIn(later) - 1];
+      const { things } = thingsIn(later);
       return word.part === "n"
         ? /^[BDdxyo]?$/.test(after.part)
-        : !thing || isCountedWith("个", thing, company) || isCountable(thing, company);
+        : things.length === 0 ||
+            things.some((thing) => isCountedWith("个", thing, company) || isCountable(thing, company));
     },
   ],
   [

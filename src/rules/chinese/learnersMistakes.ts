@@ -31,11 +31,12 @@ const withoutMeasure = ([measure, things]: (typeof COUNTED)[number]): Mistake =>
 });
 
 /** 见面 and its like have their object inside, so whom or what it is about stands before them. */
-const withoutObject = (verb: string, object: string, right: string): Mistake => ({
-  pattern: `(?:和|跟|向|给)?${verb}${object}`,
-  right,
-  because: `${verb} takes no object: @.`,
-});
+const withoutObject = (verb: string, object: string, right: string): Mistake[] =>
+  ["", "了"].map((done) => ({
+    pattern: `(?:和|跟|向|给)?${verb} ${done}${object}`,
+    right: right + done,
+    because: `${verb} takes no object: @.`,
+  }));
 
 const muchMore = (very: string) => `After 比 there is no ${very}. “Much” follows the word: @.`;
 
@@ -108,22 +109,17 @@ const MISTAKES: readonly Mistake[] = [
     right: "$1",
     because: "This asks already without 吗: @.",
   },
-  withoutObject("见面", WHO, "和$1见面"),
-  {
-    pattern: `见面 了${WHO}`,
-    right: "和$1见面了",
-    because: "见面 takes no object: @.",
-  },
-  withoutObject("结婚", WHO, "和$1结婚"),
+  ...withoutObject("见面", WHO, "和$1见面"),
+  ...withoutObject("结婚", WHO, "和$1结婚"),
   {
     // 今天 请客 我 is meant to say that I pay.
     pattern: `(?<=s[^Z]*)请客${WHO}`,
     right: "请$1吃饭",
     because: "请客 takes no object: @.",
   },
-  withoutObject("道歉", WHO, "向$1道歉"),
-  withoutObject("充电", `(手机|电脑|相机)${END}`, "给$1充电"),
-  withoutObject("毕业", `(大学|中学|高中)${END}`, "$1毕业"),
+  ...withoutObject("道歉", WHO, "向$1道歉"),
+  ...withoutObject("充电", `(手机|电脑|相机)${END}`, "给$1充电"),
+  ...withoutObject("毕业", `(大学|中学|高中)${END}`, "$1毕业"),
   {
     pattern: `帮忙((?:一|这|那)(?:个|位)(?:n|s)|${WHO})${END}`,
     right: "帮$1",
@@ -180,7 +176,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "很 stands before qualities. What has changed has 很多 behind it.",
   },
   {
-    pattern: `(?:很|比较|非常|太)?(a|好|喜欢[ns]+)很${END}`,
+    pattern: `(?:很|比较|非常|太)?((?!${wordsThat("absolute")})a|好|喜欢[ns]+)很${END}`,
     right: "很$1",
     because: "很 stands right before its word: @.",
   },
