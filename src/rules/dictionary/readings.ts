@@ -223,7 +223,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         before === "不" ||
         (before === "得" && (isEdge(after) || among("吗 吧 呢 的").has(after))) ||
         // 抓 着 了, 才 闻 着 香味: nothing goes on there.
-        (after === "了" && before.length === 1) ||
+        (after === "了" && /^[找睡抓捉逮点猜够烧买碰见闻]$/.test(before)) ||
         (earlier === "才" && /^[闻找买见睡抓]$/.test(before)) ||
         (before === "就" && isEdge(after)) ||
         (among("睡 找 猜 够 点 烧").has(before) && isEdge(after)),
@@ -362,7 +362,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   ],
   为: [
     // 调整 为 三 天, 费用 为 五百 元, 以 学生 为 中心.
-    ["wei2", isBeing],
+    ["wei2", (near) => isBeing(near) && !PEOPLE.has(near.after)],
   ],
   // 需求 量, but 量 一下 体温.
   量: [
@@ -396,6 +396,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ before, after }) =>
         among("来 走 去 班 课 座位 休 岗 出 出来 离").has(after) || before === "跑" || before === "跑了",
     ],
+    // 调 到 北京, but 调 到 二十六 度 and 调 到 最 大.
+    [
+      "diao4",
+      ({ behind: [after, next = ""] }) =>
+        after === "到" && !isEdge(next) && !counts(next) && !/^(?:最|静音|震动|[高中低大小]|合适)/.test(next),
+    ],
   ],
   行: [
     // 去 机车 行 修车, but 骑 机车 行 吗.
@@ -417,7 +423,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "feng4",
       ({ before, after, kindOf }) =>
-        counts(before) || /^[条道个小]$/.test(before) || kindOf(before) === "noun" || after === "里",
+        counts(before) ||
+        /^[条道个小]$/.test(before) ||
+        after === "里" ||
+        // 妈妈 缝 了 一 件, 裤子 缝 好 了.
+        (kindOf(before) === "noun" &&
+          !PEOPLE.has(before) &&
+          !/^(?:[了的着好在得完]|起来|上去?|补)$/.test(after) &&
+          kindOf(after) !== "noun"),
     ],
   ],
   // 划 三 刀.
@@ -460,12 +473,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   // 发 了 一 通 脾气.
   通: [["tong4", ({ before, after }) => before === "一" && after !== "电话"]],
   处: [["chu3", ({ after, before }) => /^(?:得|不|过|了|得来|朋友|对象)$/.test(after) && !counts(before)]],
-  露: [["lou4", ({ around }) => /_ (?:了 |过 |\S+ )*(?:脸|面|馅|一手) /.test(around)]],
+  露: [["lou4", ({ around }) => /_ (?!出)(?:了 |过 |\S+ )*(?:脸|面|馅|一手) /.test(around)]],
   看: [
     [
       "kan1",
       ({ around }) =>
-        /(?:[帮替]|在 家|负责) (?:\S+ )*_ (?:着 |一下 |\S+ 的 )?(?:孩子|行李|包|东西|店|门|家|摊子?|羊) |_ (?:门|家) $/.test(
+        /(?:[帮替]|在 家|负责) (?:\S+ )*_ (?:着 |一下 |\S+ 的 )?(?:孩子|行李|包|东西|店|门|家|摊子?|羊) (?:[吗吧呢啊行好了] |一下 |一会儿? |可以 |行不行 |好不好 )*$|_ (?:门|家) $/.test(
           around,
         ),
     ],
