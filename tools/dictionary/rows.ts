@@ -20,8 +20,8 @@ const COARSE =
   /\([^)]*\b(?:vulgar|offensive|expletive|taboo curse|racial slur)\b|^euphemistic variant of |\b(?:prostitut\w*|brothels?|porn\w*|anus|penis|vagina|genitals|dildos?|sodomy|(?:anal|mammary|during sexual) intercourse)\b|\b(?:fuck\w*|motherfuck\w*|nigg(?:er|a)s?|cunts?|shit|bullshit|bitch|whor(?:e\w*|ing)|slut|asshole|faggot|blowjob|fellatio|cunnilingus|handjob|pussy|wank\w*|masturbat\w*|ejaculat\w*|vulva|clitoris|genitalia|my ass)\b|^(?:dick|tits?)$/i;
 /** Only with its capital: mischief is nipped in the bud. */
 const COARSE_NAME = /\b(?:Japs?|Nips?)\b/;
-/** The bird, the willow, the dog and the pimple that are called so, too. */
-const HARMLESS = new Set(["山雀", "银柳", "母犬", "脓泡"]);
+/** The bird, the willow, the dog and the pimple that are called so, too, and words that only name or shorten a coarse one. */
+const HARMLESS = new Set(["山雀", "银柳", "母犬", "脓泡", "社牛", "国骂"]);
 /** Senses that nobody misses beside another: 奶奶 is "grandma". A word that means nothing else keeps them. */
 const DELICATE =
   /\b(?:god)?damn(?:ed)?\b|\bpissed\b|^breasts$|\bboobies$|^sex$|\berotic\b|\bsexual(?:ity)? (?:relations|intercourse|partner)\b|\borgasms?\b|\btesticles\b|\bobscene\b|\bsemen\b|\bdefecate\b|\bopium$/i;
@@ -71,9 +71,7 @@ const withSpacedPinyin = (sense: string) =>
 /** "Wang2": a name. Beginners look for the thing, not for the surname written like it. */
 const isName = (pinyin: string) => /^[A-Z]/.test(pinyin);
 const pointsElsewhere = (sense: string) =>
-  /^(?:\([^)]*\) )?(?:(?:old |archaic |ancient |erhua |Japanese )?variant of|see |used in|erhua form of|also written)/.test(
-    sense,
-  );
+  /^(?:\([^)]*\) )?(?:(?:[\w-]+ )?variant of|see |used in|erhua form of|also written)/.test(sense);
 
 const unique = <T>(values: Iterable<T>) => [...new Set(values)];
 
@@ -127,11 +125,20 @@ export function mergeEntries(
     (COARSE.test(sense) && !HARMLESS.has(word)) ||
     COARSE_NAME.test(sense) ||
     (SLANG.test(sense) && (!isOnlySlang || ROUGH.test(sense))) ||
-    COARSE_WORD.test(word) ||
+    // 操你妈 only says "see …".
+    (COARSE_WORD.test(word + sense) && !HARMLESS.has(word)) ||
     (gloss && DELICATE.test(sense)) ||
     ((gloss || !knowledge.isListed(word)) && DEROGATORY.test(sense));
+  const forms = new Set(entries.flatMap(({ simplified, traditional }) => [simplified, traditional]));
+  /** "Unofficial variant of 瞭" explains 瞭 by itself. */
+  const isCircular = (sense: string) =>
+    forms.has(/variant of (?:[^|[]+\|)?([^|[]+)\[/.exec(sense)?.[1] ?? "");
   const byPinyin = groupBy(entries, (entry) => entry.pinyin);
   if (gloss?.pinyin && !byPinyin.has(gloss.pinyin)) byPinyin.set(gloss.pinyin, []);
+  for (const [pinyin, same] of byPinyin) {
+    const isNoReading = word.length === 1 && byPinyin.size > 1 && pinyin !== gloss?.pinyin;
+    if (isNoReading && same.every(({ senses }) => senses.every(isCircular))) byPinyin.delete(pinyin);
+  }
 
   const readings = [...byPinyin].map(([pinyin, same]): Reading => {
     const own = knowledge.formsOf(word, pinyin);
@@ -152,7 +159,9 @@ export function mergeEntries(
       const telling = all.filter((sense) => !pointsElsewhere(sense));
       const isSaid =
         telling.length > 0 || isApart || meaning || (gloss && pinyin === (gloss.pinyin ?? pinyin));
-      const news = usefulFirst(isSaid ? telling : all).filter((sense) => !known.has(sense));
+      const news = usefulFirst(isSaid ? telling : all.filter((sense) => !isCircular(sense))).filter(
+        (sense) => !known.has(sense),
+      );
       for (const sense of news) known.add(sense);
       return news;
     };
@@ -164,10 +173,14 @@ export function mergeEntries(
     const found = groups.flat();
     const senses = meaning ? [meaning, ...found.filter((sense) => !repeats(meaning, sense))] : found;
     const harmless = senses.filter((sense) => !isSensitive(sense));
-    const others = ordered.length > 0 ? ordered.map((entry) => entry.traditional) : [expected];
+    // People write 台灣 and 舞台, whatever the open dictionary has.
+    const others = ordered.flatMap(({ traditional }) => [traditional.replaceAll("臺", "台"), traditional]);
     return {
       pinyin,
-      traditional: unique([...own.map(({ traditional }) => traditional), ...others]),
+      traditional: unique([
+        ...own.map(({ traditional }) => traditional),
+        ...(others.length > 0 ? others : [expected]),
+      ]),
       senses: harmless,
       sensitive: senses.filter(isSensitive),
       ...(isApart && {

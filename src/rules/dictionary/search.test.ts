@@ -50,6 +50,7 @@ describe("searching", () => {
     ["good-bye", "再见"],
     ["一不做二不休", "一不做，二不休"],
     ["哈利波特", "哈利·波特"],
+    ["後臺", "后台"],
   ])("%s finds %s", (text, word) => {
     expect(found(text).slice(0, 3)).toContain(word);
   });
@@ -99,6 +100,12 @@ describe("searching", () => {
     expect(missed.length / lines.length, missed.join("\n")).toBeLessThanOrEqual(0.02);
   });
 
+  it("shows a word in the characters that were typed, and nothing that only old books write so", () => {
+    const [you, next] = search.search("妳", false);
+    expect([you?.simplified, you?.traditional]).toEqual(["你", "妳"]);
+    expect(next?.simplified).not.toBe("奶");
+  });
+
   it("is soon done with what could be pinyin in a million ways", () => {
     expect(found(`${"ang".repeat(30)}é`)).toEqual([]);
   });
@@ -118,6 +125,9 @@ describe("searching", () => {
   it("hides what is rude, also in longer words", () => {
     expect(found("鸡巴")).toEqual([]);
     expect(found("鸡巴", true)).toContain("鸡巴");
+    // Neither are words that only refer to one.
+    expect(found("你妈").join()).not.toMatch(/[操日]你妈/);
+    expect(found("你妈", true)).toContain("操你妈");
     expect(dictionary.entryOf("比")?.senses.join()).not.toContain("euphemistic");
   });
 

@@ -73,6 +73,8 @@ export const soughtText = (text: string) =>
     .normalize("NFKC")
     .toLowerCase()
     .replace(/(?<=\p{Script=Han})\s+(?=\p{Script=Han})/gu, "")
+    // Both are written everywhere; ours are 台灣 and 舞台.
+    .replaceAll("臺", "台")
     .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "");
 
 const eachOnce = (entries: readonly DictionaryEntry[]) =>
@@ -139,7 +141,7 @@ export class DictionarySearch {
     if (/\p{Script=Han}/u.test(typed))
       return this.#entries(this.#written(typed, showSensitive), showSensitive, (row) =>
         this.#writtenAs(row, typed),
-      );
+      ).map((entry) => (this.#isForm(entry.rank, typed) ? { ...entry, traditional: typed } : entry));
     const sound = typedSound(typed);
     const rows = this.#meaningOrSounding(typed, sound, showSensitive);
     const found = this.#entries(rows, showSensitive, (row) => ({
@@ -282,6 +284,14 @@ export class DictionarySearch {
     return this.#spelling(typed);
   }
 
+  /** Whoever types 妳 reads 妳 in the row of 你. */
+  #isForm(row: number, typed: string) {
+    return (
+      this.#dictionary.cell("word", row) !== typed &&
+      this.#dictionary.readings(row).some(({ traditional }) => traditional.includes(typed))
+    );
+  }
+
   /** 髮 is how 发 is written where it means "hair". */
   #writtenAs(row: number, typed: string): AskedFor {
     if (this.#dictionary.cell("word", row) === typed) return { form: typed };
@@ -308,9 +318,13 @@ export class DictionarySearch {
     const exact = this.#exact(typed);
     const soundOf = (row: number) =>
       this.#dictionary.readings(row)[this.#writtenAs(row, typed).reading ?? 0]!.pinyin;
+    /** 妳 was "milk" in old books. */
+    const isForgotten = (row: number) =>
+      this.#isForm(row, typed) &&
+      !this.#dictionary.readings(row).some(({ traditional }) => traditional[0] === typed);
     // 想像 is another way to write 想象: one of the two is enough, the one that lessons teach.
     const isTwice = (row: number) =>
-      exact.includes(row) && row !== exact[0] && soundOf(row) === soundOf(exact[0]!);
+      exact.includes(row) && row !== exact[0] && (soundOf(row) === soundOf(exact[0]!) || isForgotten(row));
     return [
       ...exact,
       ...containing,
