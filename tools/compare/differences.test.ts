@@ -12,8 +12,19 @@ test("only what differs is told, with what stands around it, the best known word
     question: ["search", "control"],
     word: "控制",
   };
-  const asked = [line("妈妈缝衣服。"), line("他从小学跳舞"), line("他从小学画画"), line("你好"), searched];
+  const judged = (text: string): Asked => ({ subject: "sentences", group: "Own", question: ["judge", text] });
+  const asked = [
+    judged("一书"),
+    judged("一茶"),
+    line("妈妈缝衣服。"),
+    line("他从小学跳舞"),
+    line("他从小学画画"),
+    line("你好"),
+    searched,
+  ];
   const before = [
+    ["right", ""],
+    ["right", ""],
     ["妈妈 mā ma “mum”", "缝 fèng “crack”", "衣服 yī fu “clothes”"],
     ["他 tā “he”", "从 cóng “from”", "小学 xiǎo xué “primary school”", "跳舞 tiào wǔ “to dance”"],
     ["他 tā “he”", "从 cóng “from”", "小学 xiǎo xué “primary school”", "画画 huà huà “to draw”"],
@@ -21,6 +32,8 @@ test("only what differs is told, with what stands around it, the best known word
     ["管", "控制"],
   ];
   const now = [
+    ["wrong", "A measure word is missing: 一本书."],
+    ["wrong", "A measure word is missing: 一杯茶."],
     ["妈妈 mā ma “mum”", "缝 féng “to sew”", "衣服 yī fu “clothes”"],
     ["他 tā “he”", "从小 cóng xiǎo “since childhood”", "学 xué “to learn”", "跳舞 tiào wǔ “to dance”"],
     ["他 tā “he”", "从小 cóng xiǎo “since childhood”", "学 xué “to learn”", "画画 huà huà “to draw”"],
@@ -28,6 +41,8 @@ test("only what differs is told, with what stands around it, the best known word
     ["控制", "管"],
   ];
   expect(differences(asked, before, now, dictionary)).toEqual([
+    "\nOwn: right → wrong",
+    "  A measure word is missing   一书   一茶",
     "\nTexts",
     "  从 cóng “from” | 小学 xiǎo xué “primary school” → 从小 cóng xiǎo “since childhood” | 学 xué “to learn”   他从小学跳舞   他从小学画画",
     "  缝 fèng “crack” → féng “to sew”   妈妈缝衣服。",

@@ -63,16 +63,21 @@ function differencesIn(
       example: around(text, one.map(wordOf).join("")),
       rank: Math.min(...one.map((part) => rankOf(wordOf(part)))),
     }));
-  const [earlier, later] = [before, now].map(
-    (answer) => answer.filter(Boolean).join(word ? " " : ": ") || "nothing",
-  );
-  const asked = word && word !== text ? `${text} (${word})` : text;
-  return [{ change: `${asked}: ${earlier} → ${later}`, rank: word ? rankOf(word) : 0 }];
+  if (!word) {
+    // The same rule speaks of many sentences: it is told once, without its example.
+    const rule = now[1]?.replace(/: [^:]*$/, "");
+    return [{ ...(rule ? { change: rule, example: text } : { change: text }), rank: 0 }];
+  }
+  const [earlier, later] = [before, now].map((found) => found.join(" ") || "nothing");
+  const asked = word === text ? text : `${text} (${word})`;
+  return [{ change: `${asked}: ${earlier} → ${later}`, rank: rankOf(word) }];
 }
 
-/** Searches are grouped by what has become of the word that was meant. */
-function titleOf({ group, word }: Asked, answers: readonly [Answer, Answer]) {
-  if (!word) return group;
+/** Searches are grouped by what has become of the word that was meant, sentences by their judgement. */
+function titleOf({ group, word, question: [kind] }: Asked, answers: readonly [Answer, Answer]) {
+  const [before, now] = answers.map((answer) => answer![0]);
+  if (kind === "read") return group;
+  if (!word) return before === now ? `${group}: another reason` : `${group}: ${before} → ${now}`;
   const [earlier, later] = answers.map((found) => [...found!, word].indexOf(word)) as [number, number];
   if (earlier === later) return `${group}: others stand beside the word`;
   return `${group}: the word is found ${later < earlier ? "earlier" : "later"}`;
