@@ -305,7 +305,7 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   再见: before(/^[到你他她]$/),
   点菜: behind(/^[买吃喝洗做炒切种]$/),
   别看: before(/^(?:手机|电视|书|了|我)$/),
-  看好: before(/^(?:自己|孩子|行李|东西)$/),
+  看好: before(/^(?:自己|孩子|小孩|宠物|行李|东西)$/),
   时下: before(/^(?:过|起|了|雨|雪|着|蛋液|锅|面条?|饺子|肉)$/),
   从小: before(/^(?:事|事情|处|地方|城|店)$/),
   左转: behind(/^向$/),
@@ -361,6 +361,11 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   日前: behind(COUNTS),
   // 每公升 涨 三 角.
   三角: behind(/^[涨跌降]$/),
+  // 我们 班 办 同学会, but 同学 会 唱歌.
+  同学会: ({ before: last, after }) =>
+    /^(?:办|开|参加|举办|召开|去|来|有|的|高中|大学|小学)$/.test(last) || isEdge(after) ? 0 : 2,
+  // 这 本 行 吗, but 本行 行员.
+  本行: behind(/^[这那哪几一两三]$/),
   // 关 小 火 turns it down.
   小火: behind(/^关$/),
   // 切成 小 丁.

@@ -406,7 +406,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   行: [
     // 去 机车 行 修车, but 骑 机车 行 吗.
     ["hang2", ({ around }) => SHOP.test(around) || BANK.test(around)],
-    ["hang2", ({ before }) => among("本 同 改 改了 内").has(before)],
+    ["hang2", ({ before, after }) => among("本 同 改 改了 内").has(before) && !/^[吗吧不]$/.test(after)],
     ["hang2", ({ before, after }) => counts(before) && !isEdge(before) && after !== "吗" && after !== "不"],
   ],
   // 花 开 得 正 盛.
