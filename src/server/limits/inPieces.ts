@@ -1,4 +1,5 @@
-import { Readable } from "node:stream";
+import type { ReadStream } from "node:fs";
+import { pipeline, Readable, Transform } from "node:stream";
 import type { FastifyReply } from "fastify";
 import { whoPays } from "./payer.ts";
 import { inTurn } from "./turns.ts";
@@ -21,3 +22,13 @@ function piecesOf(bytes: Buffer) {
 /** Something large leaves bit by bit, as fast as it is read: a hundred of them at once would hold up everybody. */
 export const sendInPieces = (reply: FastifyReply, bytes: Buffer) =>
   reply.header("content-length", bytes.length).send(piecesOf(bytes));
+
+/** The same for a file on the disk, such as a photo. */
+export function readInPieces(file: ReadStream): Readable {
+  const payer = whoPays();
+  const pieces = new Transform({
+    transform: (piece, _, done) => inTurn(() => done(null, piece), payer),
+  });
+  // Whoever sends it hears of a failure.
+  return pipeline(file, pieces, () => {});
+}

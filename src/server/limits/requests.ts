@@ -1,5 +1,7 @@
+import { ReadStream } from "node:fs";
 import type { FastifyInstance, FastifyRequest } from "fastify";
 import type { PersonOf } from "../person.ts";
+import { readInPieces } from "./inPieces.ts";
 import type { Memory } from "./memory.ts";
 import { networkOf } from "./network.ts";
 import { type Payer, payerOf } from "./payer.ts";
@@ -34,9 +36,9 @@ export function shareRequests(app: FastifyInstance, memory: Memory, personOf: Pe
     const wait = request.ws ? atOnceOrInTurn : inTurn;
     wait(() => done(), payers.get(request)!);
   });
-  app.addHook("onSend", (_request, _reply, _answer, done) => {
+  app.addHook("onSend", (_request, _reply, answer, done) => {
     worked();
-    done();
+    done(null, answer instanceof ReadStream ? readInPieces(answer) : answer);
   });
   app.server.on("connection", hurry);
   app.addHook("onReady", async () => letRest(true));

@@ -7,7 +7,7 @@ export const LONG = 20;
 /** Half a second, which all others have felt, costs two minutes, and 50 ms a bit more than one second. */
 const restAfter = (took: number) => Math.min((took * took) / 2, 5 * MINUTE);
 /** How much of it the person rests, the crowd, the network, and everybody: a moment in which other work gets in between. */
-const SHARES = [1, 1 / 5, 1 / 50, 1 / 1000];
+const SHARES = [1, 1 / 2, 1 / 50, 1 / 1000];
 /** So much of it is forgiven: the machine also stops now and then to tidy up its memory, in anybody's turn. */
 const FORGIVEN = 10 * SECOND;
 
