@@ -1,11 +1,17 @@
 import { useState } from "react";
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import { page } from "vitest/browser";
-import { Field } from "../index.ts";
+import { page, userEvent } from "vitest/browser";
+import { Field, Look } from "../index.ts";
 
-function Typed({ lines, type }: { lines?: number; type?: "password" }) {
-  const [text, setText] = useState("我吃。");
+interface TypedProps {
+  lines?: number;
+  type?: "password" | "time";
+  begin?: string;
+}
+
+function Typed({ lines, type, begin = "我吃。" }: TypedProps) {
+  const [text, setText] = useState(begin);
   return <Field label="Text" lines={lines} type={type} value={text} onChange={setText} />;
 }
 
@@ -32,4 +38,16 @@ test("a password is what was typed, also while it is shown", async () => {
   field.select();
   document.execCommand("insertText", false, "my\xA0dog");
   await expect.element(field).toHaveValue("my\xA0dog");
+});
+
+test("a click at the hour changes the hour, also where it is narrow: 11", async () => {
+  await render(
+    <Look level={1} theme="light">
+      <Typed type="time" begin="11:50" />
+    </Look>,
+  );
+  await document.fonts.load("16px 'Onest Variable'");
+  await page.getByLabelText("Text").click({ position: { x: 18, y: 20 } });
+  await userEvent.keyboard("0122");
+  await expect.element(page.getByLabelText("Text")).toHaveValue("01:22");
 });
