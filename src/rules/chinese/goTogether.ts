@@ -21,7 +21,7 @@ const MAY_FOLLOW: Readonly<Record<string, string>> = {
   G: "vbBp",
   L: "$qnvseaFgtjwDm",
   P: "nsqjwta",
-  T: "Tsn$vdtbqaxpoug" + "BFLD",
+  T: "Tsn$vdtbqaxpougBFLD",
   X: "roav",
   a: "$nDLvFGdEreqCpXh",
   b: "nq$vLswDtamFCejrdXg",
@@ -32,7 +32,7 @@ const MAY_FOLLOW: Readonly<Record<string, string>> = {
   i: "$",
   j: "naDq",
   k: "snqvtdaxbBgouwjp",
-  l: "v$Ddbnaq" + "BpugoxLthF",
+  l: "v$DdbnaqBpugoxLthF",
   m: "n$vadsDqBxbLoFgpt",
   n: "$vdnDlBabqgpFsxLhotuyw",
   o: "vpbdaXxgB",
@@ -113,7 +113,7 @@ const isCountable = ({ text }: Word, { measuresOf }: Company) =>
 
 /** What is counted or pointed at: 家 counts 医院 in 这 家 医院 的 墙壁, and 面 would count 墙壁. */
 function thingsIn(later: readonly Word[]) {
-  const [all = ""] = /^(?:g?a|[aD]|n+D)*[ns]+/.exec(partsIn(later)) ?? [];
+  const [all = ""] = /^(?:g?a|D|n+D)*[ns]+/.exec(partsIn(later)) ?? [];
   return { length: all.length, things: later.slice(0, all.length).filter(({ part }) => /[ns]/.test(part)) };
 }
 

@@ -12,10 +12,10 @@ const [PERSON, THING] = ["s", "n"].map(
 const NOBODY = new RegExp(`^k*(?=${OPENING}(?:n|${REST}))`);
 
 /** It is done, or goes on, while the same person does the next thing. */
-const DONE = /^[dugtTaG]*(?:p[^vbB]+)*v(?:r|L|C|P)[^sbBvw]*$/;
+const DONE = /^[dugtTaG]*(?:p[^vbB]+)?v(?:r|L|C|P)[^sbBvw]*$/;
 /** With what comes of it in one word: 拿出. */
 const DONE_ALREADY = /^.[出上下开完好起到进回住掉]$/;
-const NEXT = /^[dugtTaG]*(?:p[^vbB]+)*(?:o|v(?![CP]))/;
+const NEXT = /^[dugtTaG]*(?:p[^vbB]+)?(?:o|v(?![CP]))/;
 /** What follows them, or does them, may be somebody or something else. But 想 了 很 久 is all about her. */
 const ABOUT_OTHERS = /^(?:说|问|想|看|听|看见|听见|发现|叫|让|请|告诉|觉得|以为|掉|响|落|具有|像)$/;
 const isAboutOthers = ({ text }: Word, at: number, all: readonly Word[]) =>

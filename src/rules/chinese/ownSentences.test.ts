@@ -79,3 +79,10 @@ test("letters and characters make a sentence, marks don't", () => {
   expect(isSameSentence("我 爱 OK。", "我爱ok")).toBe(true);
   expect(isSameSentence("我爱你", "你爱我")).toBe(false);
 });
+
+test("qualities without end take no time", () => {
+  const start = performance.now();
+  const kindOf = (word: string) => (/[贵旧]/.test(word) ? "adj" : vocabulary.kindOf(word));
+  judgeOwnSentence(`我去上课，一件${"贵旧".repeat(20)}。`, [model("我 上课 。")], { ...vocabulary, kindOf });
+  expect(performance.now() - start).toBeLessThan(1000);
+});
