@@ -164,13 +164,13 @@ async function aPerson(life: Life) {
   if (life.settings) await documentsOfServer().put({ do: "merge", path, data: life.settings });
   return { ...life, ...person };
 }
-type Person = Awaited<ReturnType<typeof aPerson>>;
+type TestPerson = Awaited<ReturnType<typeof aPerson>>;
 
 const localTime = (moment: number, timeZone: string) =>
   `${dayOf(moment, timeZone).slice(5)} ${new Date(moment).toLocaleTimeString("sv-SE", { timeZone }).slice(0, 2)}h`;
 
 /** The app is open for a moment. */
-async function learn({ uid, account, phone, zone }: Person) {
+async function learn({ uid, account, phone, zone }: TestPerson) {
   vi.stubEnv("TZ", zone);
   const cloud = await phone.aTab();
   const learner = new Learner(
@@ -202,11 +202,11 @@ async function learn({ uid, account, phone, zone }: Person) {
 }
 
 test("each mail comes once, to the right person, at the right hour where they live", async () => {
-  const people: Person[] = [];
+  const people: TestPerson[] = [];
   for (const life of LIVES) people.push(await aPerson(life));
   mails.length = 0;
   const streaks = new Set<unknown>();
-  const isOpen = ({ zone, learns }: Person) =>
+  const isOpen = ({ zone, learns }: TestPerson) =>
     learns.some((day: Day) => localTime(Date.now(), zone) === `${day} ${NOON}h`);
   for (let hour = START; hour < END; hour += HOUR) {
     if (hour === REST.from) hour = REST.to;

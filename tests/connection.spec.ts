@@ -16,10 +16,10 @@ const find = (page: Page, uid: string, query: Query) =>
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 
-type Connection = Awaited<ReturnType<typeof aConnection>>;
+type TestConnection = Awaited<ReturnType<typeof aConnection>>;
 
 /** Taps while the line dies; then it comes back. */
-async function tapAndLose(connection: Connection, moment: number, target: Locator) {
+async function tapAndLose(connection: TestConnection, moment: number, target: Locator) {
   // Without the line a button that still waits for its last answer would wait for ever.
   await expect(target).not.toHaveAttribute("aria-busy", "true");
   setTimeout(connection.die, moment);

@@ -1,7 +1,7 @@
 import "fake-indexeddb/auto";
 import { expect, test, vi } from "vitest";
 import { AccountError, type Account, type AccountErrorCode } from "../src/cloud/account.ts";
-import { SignedIn, type Device } from "../src/learner/signedIn.ts";
+import { SignedIn, type Platform } from "../src/learner/signedIn.ts";
 import { phoneInPage } from "../src/storage/phone.ts";
 import { aNetwork, callServer, claimsOf, eventually } from "./support/server.ts";
 
@@ -21,11 +21,11 @@ function aPhone() {
     cookie = result.cookie;
     return result.answer;
   };
-  const device: Device = {
+  const device: Platform = {
     openPhone: async () => phoneInPage(),
     claims: () => claimsOf(claimed),
     connect: network.connect,
-    callAccount: call as Device["callAccount"],
+    callAccount: call as Platform["callAccount"],
     notes: {
       getItem: (name) => notes.get(name) ?? null,
       setItem: (name, value) => void notes.set(name, value),

@@ -139,10 +139,10 @@ async function aDevice(guest: { uid: string; cookie: string }, chance: Chance) {
     },
   };
 }
-type Device = Awaited<ReturnType<typeof aDevice>>;
+type TestDevice = Awaited<ReturnType<typeof aDevice>>;
 
 /** One sitting: a lesson or some words, to the end, or until the app is closed amid it. */
-async function practise({ learner, deeds, openAgain }: Device, chance: Chance) {
+async function practise({ learner, deeds, openAgain }: TestDevice, chance: Chance) {
   const trained = chance() < 0.5 ? pick(TEXTS, chance) : undefined;
   const from = trained ? WORDS.filter(({ word }) => trained.countable.has(word)) : WORDS;
   const words = from.toSorted(() => chance() - 0.5).slice(0, 6);
@@ -165,7 +165,7 @@ async function practise({ learner, deeds, openAgain }: Device, chance: Chance) {
 }
 
 /** All that a phone shows of somebody's study. */
-function shownBy({ learner }: Device) {
+function shownBy({ learner }: TestDevice) {
   learner.clock.look();
   const { days, words, textProgress } = learner;
   const { sections, extras } = learner.use(path);
@@ -204,7 +204,7 @@ async function toldOf({ uid }: Learner) {
 }
 
 /** The same, as the phone shows it. */
-function toldBy({ learner: { days, words, clock } }: Device, deeds: Deeds) {
+function toldBy({ learner: { days, words, clock } }: TestDevice, deeds: Deeds) {
   clock.look();
   const today = days.counts![clock.today]!;
   const byHskLevel = words.counts!.byHskLevel.map((row) => [...row]);
@@ -220,7 +220,7 @@ function toldBy({ learner: { days, words, clock } }: Device, deeds: Deeds) {
 }
 
 /** From the moment it happens: nothing waits for the end of a session or of the day. */
-async function expectOneAnswer(devices: readonly Device[]) {
+async function expectOneAnswer(devices: readonly TestDevice[]) {
   if (devices.some((device) => !device.isOnline)) return;
   const done = new Deeds();
   for (const { deeds } of devices) done.join(deeds);
@@ -233,7 +233,7 @@ async function expectOneAnswer(devices: readonly Device[]) {
   });
 }
 
-async function friendsSee({ learner: { cloud, uid } }: Device) {
+async function friendsSee({ learner: { cloud, uid } }: TestDevice) {
   const {
     streak = 0,
     totalWordsStudied = 0,
@@ -242,11 +242,11 @@ async function friendsSee({ learner: { cloud, uid } }: Device) {
   return { streak, totalWordsStudied, totalArticlesCompleted };
 }
 
-const isKnown = ({ learner: { words, textProgress, days } }: Device) =>
+const isKnown = ({ learner: { words, textProgress, days } }: TestDevice) =>
   words.all !== undefined && textProgress.all !== undefined && days.value !== undefined;
 
 /** What somebody with these phones could do next. */
-function waysOf(devices: readonly Device[], chance: Chance): Ways {
+function waysOf(devices: readonly TestDevice[], chance: Chance): Ways {
   const word = () => pick(WORDS, chance)!.word;
   const each = devices.flatMap((device, index): [string, Ways[string]][] => {
     const { learner, isOnline, isAway, goOffline, goOnline, openAgain } = device;
@@ -268,7 +268,7 @@ function waysOf(devices: readonly Device[], chance: Chance): Ways {
     pass(6 * HOUR);
     vi.stubEnv("TZ", pick(CITIES, chance)!);
   };
-  const [, tablet] = devices as [Device, Device];
+  const [, tablet] = devices as [TestDevice, TestDevice];
   const forget = () => {
     tablet.isAway = true;
     tablet.goOffline();
@@ -282,14 +282,14 @@ function waysOf(devices: readonly Device[], chance: Chance): Ways {
 }
 
 /** All that is not in a drawer finds its line, and the server starts again. */
-async function night(devices: readonly Device[]) {
+async function night(devices: readonly TestDevice[]) {
   await restartServer();
   for (const { goOnline } of devices) goOnline();
   await eventually(() => {
     for (const { learner } of devices)
       expect([learner.cloud.online, learner.cloud.waiting]).toEqual([true, 0]);
   });
-  const [first, ...others] = devices as [Device, ...Device[]];
+  const [first, ...others] = devices as [TestDevice, ...TestDevice[]];
   first.learner.use(path).build();
   await eventually(() => {
     for (const other of others) expect(shownBy(other)).toEqual(shownBy(first));
@@ -299,7 +299,7 @@ async function night(devices: readonly Device[]) {
 }
 
 /** Nothing that was done on any phone is missing, and nothing counts twice. */
-function expectAllOf(devices: readonly Device[], shown: ReturnType<typeof shownBy>) {
+function expectAllOf(devices: readonly TestDevice[], shown: ReturnType<typeof shownBy>) {
   const done = new Deeds();
   for (const { deeds } of devices) done.join(deeds);
   const studied = Object.entries(shown.days).map(([day, words]) => [day, words.studied]);

@@ -3,9 +3,9 @@
 import type { DictionaryAnswers } from "../rules/dictionary/index.ts";
 import { flag, type Kind, list, text, textUpTo } from "../rules/records/kinds.ts";
 
-export type Question = Exclude<keyof DictionaryAnswers, "gettingReady">;
-export type Asked<Name extends Question> = Parameters<DictionaryAnswers[Name]>;
-export type Answered<Name extends Question> = Awaited<ReturnType<DictionaryAnswers[Name]>>;
+export type DictionaryQuestion = Exclude<keyof DictionaryAnswers, "gettingReady">;
+export type DictionaryArguments<Name extends DictionaryQuestion> = Parameters<DictionaryAnswers[Name]>;
+export type Answered<Name extends DictionaryQuestion> = Awaited<ReturnType<DictionaryAnswers[Name]>>;
 
 export const questionAddress = (question: string) => `/api/dictionary/questions/${question}`;
 
@@ -14,7 +14,7 @@ const sentence = textUpTo(500);
 /** The server hears so many at once: each one of a long text. */
 const words = list(text, 600);
 
-export const QUESTIONS: Readonly<Record<Question, readonly Kind<unknown>[]>> = {
+export const QUESTIONS: Readonly<Record<DictionaryQuestion, readonly Kind<unknown>[]>> = {
   search: [sentence, flag],
   wordsIn: [sentence],
   inSimplified: [sentence],

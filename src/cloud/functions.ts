@@ -57,7 +57,7 @@ const device = inOrder({
   device_version: text,
   time_zone: text,
 });
-export type Device = Of<typeof device>;
+export type DeviceDetails = Of<typeof device>;
 
 const articleProperties = {
   category: oneFrom(text, CATEGORIES),

@@ -2,7 +2,7 @@
  * What went wrong on phones, for the people who mend it. Cleaned before it leaves the phone, and again
  * before the server writes it down: no address, text, password or token is in it.
  */
-export interface Report {
+export interface ErrorReport {
   readonly kind: "error" | "message";
   /** A short word for the place in the code. */
   readonly tag: string;

@@ -1,6 +1,6 @@
 import { computed, makeObservable, observable, runInAction } from "mobx";
 import { type Change, type Data, LONG_AGO, type NewWrite, type Query } from "../cloud/documents.ts";
-import type { Report } from "../rules/records/kinds.ts";
+import type { ReportFault } from "../rules/records/kinds.ts";
 import { stamped } from "./followedRecord.ts";
 import { type Known, KnowledgeOfStore } from "./knowledge.ts";
 import type { LearnerStore, Surroundings } from "./surroundings.ts";
@@ -9,7 +9,7 @@ interface RecordsFrom<T> {
   readonly name: string;
   readonly query: Query;
   /** Undefined for a document that makes no sense: it is reported and skipped. */
-  read(data: Data, report: Report, path: string): T | undefined;
+  read(data: Data, report: ReportFault, path: string): T | undefined;
   keyOf(record: T): string;
 }
 
@@ -29,7 +29,7 @@ export class FollowedRecords<T extends object> implements LearnerStore {
     this.surroundings = surroundings;
     makeObservable(this, { all: computed, soFar: computed });
     const { cloud, reportError } = surroundings;
-    const report: Report = (fault) => reportError(`read ${from.name}`, fault);
+    const report: ReportFault = (fault) => reportError(`read ${from.name}`, fault);
     this.#unfollow = cloud.followAll(from.query, {
       changed: ({ added, modified, removed, known }) =>
         runInAction(() => {

@@ -1,6 +1,6 @@
 import { AccountError } from "../cloud/account.ts";
 import { isOutOfReach } from "../cloud/errors.ts";
-import { LARGEST_REPORT, type Report, REPORTS_ADDRESS, withoutSecrets } from "../cloud/report.ts";
+import { LARGEST_REPORT, type ErrorReport, REPORTS_ADDRESS, withoutSecrets } from "../cloud/report.ts";
 import { APP_VERSION } from "../rules/version.ts";
 
 const STEPS_KEPT = 30;
@@ -60,13 +60,13 @@ export class Reports {
     window.addEventListener("unhandledrejection", ({ reason }) => this.reportError("unhandled", reason));
   }
 
-  #report(report: Report) {
+  #report(report: ErrorReport) {
     const text = withoutSecrets(report.text).slice(0, LONGEST_TEXT);
     // The same fault in a loop says nothing new.
     const name = `${report.tag} ${text}`;
     if (this.#sent.has(name)) return;
     this.#sent.add(name);
-    const clean: Report = {
+    const clean: ErrorReport = {
       ...report,
       text,
       ...(report.stack && { stack: withoutSecrets(report.stack) }),

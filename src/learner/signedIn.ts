@@ -14,7 +14,7 @@ import { LAST_PERSON, rememberAccount, rememberedAccount } from "./rememberedAcc
 import type { LearnerStore } from "./surroundings.ts";
 
 /** What the browser gives. Tests hand in their own. */
-export interface Device {
+export interface Platform {
   openPhone(): Promise<Phone>;
   claims(): Claims;
   connect(): WebSocket;
@@ -27,7 +27,7 @@ export interface Device {
   lifecycle(learner: Learner, otherTabs: OtherTabs): LearnerStore;
 }
 
-const thisDevice = (): Device => ({
+const thisDevice = (): Platform => ({
   openPhone,
   claims: claimsOfThisTab,
   connect: () => new WebSocket(new URL(SOCKET_PATH, location.href.replace(/^http/, "ws"))),
@@ -53,7 +53,7 @@ interface SignedInNeeds extends OtherTabs {
 
 /** Lets people in on this phone and out again. */
 export class SignedIn {
-  readonly #device: Device;
+  readonly #device: Platform;
   readonly #needs: SignedInNeeds;
   #phone: Promise<Phone> | undefined;
   #hasAsked = false;

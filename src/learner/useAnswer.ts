@@ -4,7 +4,7 @@ import type { Knowledge } from "./knowledge.ts";
 import { LearnerContext } from "./learner.ts";
 import { somebodyWaits } from "./quiet.ts";
 
-export interface Answer<Value> {
+export interface RequestState<Value> {
   /** Undefined while nobody has told it. "There is none" is an answer: null. */
   readonly value: Value | undefined;
   readonly knowledge: Knowledge;
@@ -17,7 +17,7 @@ export interface Answer<Value> {
  * `useAnswer(useCallback(() => find(word), [word]))`. React's own `use` holds a page back for 300 ms, although the
  * answer is on the phone.
  */
-export function useAnswer<Value>(question: () => Promise<Value>): Answer<Value> {
+export function useAnswer<Value>(question: () => Promise<Value>): RequestState<Value> {
   const learner = useContext(LearnerContext);
   const [heard, setHeard] = useState<{ question: typeof question; value?: Value }>();
   const [taps, setTaps] = useState(0);

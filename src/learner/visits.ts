@@ -1,5 +1,5 @@
 import { compareStructural, reaction } from "mobx";
-import type { Device } from "../cloud/functions.ts";
+import type { DeviceDetails } from "../cloud/functions.ts";
 import { TAGS } from "../cloud/report.ts";
 import { dayOf } from "../rules/calendar.ts";
 import { APP_BUILD, APP_VERSION } from "../rules/version.ts";
@@ -38,7 +38,7 @@ export function saidIn(userAgent: string) {
   };
 }
 
-function device(): Device {
+function device(): DeviceDetails {
   const { userAgentData, language, userAgent } = navigator as Navigator & {
     readonly userAgentData?: BrowserBrand;
   };

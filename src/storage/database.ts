@@ -43,7 +43,7 @@ export function opener(name: string, make: (database: IDBDatabase) => void, disk
   };
 }
 
-export class Database {
+export class PhoneDatabase {
   readonly #open: () => Promise<IDBDatabase>;
   #last: Promise<unknown> = Promise.resolve();
 

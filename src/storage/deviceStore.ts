@@ -2,7 +2,7 @@ import type { Action } from "../cloud/protocol.ts";
 import { groupBy } from "../rules/lists.ts";
 import { AREAS, type AreaName } from "./areas.ts";
 import { importKey, seal, unseal } from "./cipher.ts";
-import { answer, Database, type Sealed } from "./database.ts";
+import { answer, PhoneDatabase, type Sealed } from "./database.ts";
 
 type Entry = readonly [key: string, value: unknown];
 
@@ -34,13 +34,13 @@ const rangeOf = (...start: string[]) => IDBKeyRange.bound(start, [...start, []])
  * Every method takes and gives plain data, since it travels between threads.
  */
 export class DeviceStore {
-  readonly #database: Database;
+  readonly #database: PhoneDatabase;
   readonly #keys = new Map<string, CryptoKey>();
   /** Changes of one area wait for each other; other tabs are held off by the versions of its blocks. */
   readonly #changing = new Map<string, Promise<unknown>>();
 
   constructor(disk?: IDBFactory) {
-    this.#database = new Database(disk);
+    this.#database = new PhoneDatabase(disk);
   }
 
   /** Can this person's things be opened here, also without a connection? */

@@ -1,7 +1,7 @@
 import "fake-indexeddb/auto";
 import { expect, test } from "vitest";
 import type { Write } from "../cloud/documents.ts";
-import { answer, Database, type Sealed } from "./database.ts";
+import { answer, PhoneDatabase, type Sealed } from "./database.ts";
 import { DeviceStore } from "./deviceStore.ts";
 import { Phone, phoneInPage } from "./phone.ts";
 import { remote, serve } from "./remote.ts";
@@ -17,7 +17,9 @@ async function opened(uid: string, seed = 1) {
 
 /** The blocks as a thief would read them. */
 async function storedBlocks() {
-  const blocks = await new Database().run("blocks", "readonly", (store) => answer<Sealed[]>(store.getAll()));
+  const blocks = await new PhoneDatabase().run("blocks", "readonly", (store) =>
+    answer<Sealed[]>(store.getAll()),
+  );
   return blocks.map(({ bytes }) => new TextDecoder("latin1").decode(bytes)).join();
 }
 
@@ -51,7 +53,7 @@ test("two tabs change one block without losing either's entries", async () => {
 });
 
 test("a transaction begins when the one before has ended, also if that failed", async () => {
-  const database = new Database();
+  const database = new PhoneDatabase();
   const steps: string[] = [];
   const transact = (name: string, failure?: Error) =>
     database.run("keys", "readonly", async (keys) => {

@@ -50,7 +50,7 @@ export const tellServer = (page: Page, uid: string, frame: readonly unknown[]) =
     [SOCKET_PATH, uid, JSON.stringify(frame)] as const,
   );
 
-type Listening = typeof globalThis & { said?: string[] };
+type SpeakingWindow = typeof globalThis & { said?: string[] };
 
 /** Calls a function of the server by name: `callServer(page, uid, "openClass", { classId, name })`. */
 export const callServer = <Name extends FunctionName>(
@@ -63,7 +63,7 @@ export const callServer = <Name extends FunctionName>(
 /** Notices pass by within seconds, which a busy machine may miss: what they say is written down. */
 const writeNoticesDown = (page: Page) =>
   page.addInitScript(() => {
-    const said: string[] = ((globalThis as Listening).said = []);
+    const said: string[] = ((globalThis as SpeakingWindow).said = []);
     const listen = () =>
       said.push(...[...document.querySelectorAll(".notice")].map((one) => one.textContent));
     new MutationObserver(listen).observe(document, { childList: true, subtree: true });
@@ -71,7 +71,7 @@ const writeNoticesDown = (page: Page) =>
 
 /** A notice has said this since the page was loaded. */
 export const expectNotice = (page: Page, sentence: string) =>
-  expect.poll(() => page.evaluate(() => (globalThis as Listening).said?.join("\n"))).toContain(sentence);
+  expect.poll(() => page.evaluate(() => (globalThis as SpeakingWindow).said?.join("\n"))).toContain(sentence);
 
 /** Signs a new guest in, who has answered the first questions, and opens the app: `await openApp(page)`. */
 export async function openApp(page: Page, address = "/", wishes: Wishes = {}) {

@@ -1,18 +1,22 @@
 import { expect, test } from "vitest";
 import { dictionary } from "../../tests/support/dictionary.ts";
 import { differences } from "./differences.ts";
-import type { Asked } from "./questions.ts";
+import type { ComparedCase } from "./questions.ts";
 
 test("only what differs is told, with what stands around it, the best known words first", () => {
   const group = "Texts";
-  const line = (text: string): Asked => ({ subject: "texts", group, question: ["read", text] });
-  const searched: Asked = {
+  const line = (text: string): ComparedCase => ({ subject: "texts", group, question: ["read", text] });
+  const searched: ComparedCase = {
     subject: "searches",
     group: "Words",
     question: ["search", "control"],
     word: "控制",
   };
-  const judged = (text: string): Asked => ({ subject: "sentences", group: "Own", question: ["judge", text] });
+  const judged = (text: string): ComparedCase => ({
+    subject: "sentences",
+    group: "Own",
+    question: ["judge", text],
+  });
   const asked = [
     judged("一书"),
     judged("一茶"),

@@ -1,7 +1,7 @@
 import type { Dictionary } from "../../src/rules/dictionary/index.ts";
 import { groupBy } from "../../src/rules/lists.ts";
-import type { Asked } from "./questions.ts";
-import type { Answer } from "./versions.ts";
+import type { ComparedCase } from "./questions.ts";
+import type { VersionAnswer } from "./versions.ts";
 
 /** So many lines in which the same has changed are shown, with so many characters on each side of it. */
 const [EXAMPLES, BESIDE] = [3, 6];
@@ -51,8 +51,8 @@ function around(line: string, word: string) {
 }
 
 function differencesIn(
-  { question, word }: Asked,
-  [before, now]: readonly [Answer, Answer],
+  { question, word }: ComparedCase,
+  [before, now]: readonly [VersionAnswer, VersionAnswer],
   rankOf: (word: string) => number,
 ): Difference[] {
   const [kind, text] = question;
@@ -74,7 +74,10 @@ function differencesIn(
 }
 
 /** Searches are grouped by what has become of the word that was meant, sentences by their judgement. */
-function titleOf({ group, word, question: [kind] }: Asked, answers: readonly [Answer, Answer]) {
+function titleOf(
+  { group, word, question: [kind] }: ComparedCase,
+  answers: readonly [VersionAnswer, VersionAnswer],
+) {
   const [before, now] = answers.map((answer) => answer![0]);
   if (kind === "read") return group;
   if (!word) return before === now ? `${group}: another reason` : `${group}: ${before} → ${now}`;
@@ -85,9 +88,9 @@ function titleOf({ group, word, question: [kind] }: Asked, answers: readonly [An
 
 /** A title for each group, and below it what has changed, the best known words first. */
 export function differences(
-  asked: readonly Asked[],
-  before: readonly Answer[],
-  now: readonly Answer[],
+  asked: readonly ComparedCase[],
+  before: readonly VersionAnswer[],
+  now: readonly VersionAnswer[],
   dictionary: Pick<Dictionary, "find" | "size">,
 ): string[] {
   const rankOf = (word: string) => dictionary.find(word) ?? dictionary.size;

@@ -6,12 +6,12 @@ import { type LearningText, learningText } from "../../src/rules/texts/texts.ts"
 import { TARGET } from "../lessons/all.ts";
 
 /** As answers.ts takes them: the kind of the question, and what it is about. */
-export type Question = readonly [kind: string, text: string, ...others: string[]];
+export type ComparedQuestion = readonly [kind: string, text: string, ...others: string[]];
 
-export interface Asked {
+export interface ComparedCase {
   readonly subject: "texts" | "sentences" | "searches";
   readonly group: string;
-  readonly question: Question;
+  readonly question: ComparedQuestion;
   /** The word that somebody looks for. */
   readonly word?: string;
 }
@@ -38,7 +38,7 @@ function searches(
     const text = typed(word);
     if (text && !wordFor.has(text)) wordFor.set(text, word.simplified);
   }
-  return [...wordFor].map(([text, word]): Asked => ({
+  return [...wordFor].map(([text, word]): ComparedCase => ({
     subject: "searches",
     group,
     question: ["search", text],
@@ -71,12 +71,12 @@ function ordersOf(words: readonly string[], line: readonly string[]): string[] {
   ].map((order) => order.join(" "));
 }
 
-function ordersIn({ sentences }: LearningText): Asked[] {
+function ordersIn({ sentences }: LearningText): ComparedCase[] {
   return sentences.flatMap(({ tSimplified }) => {
     const words = tSimplified.filter((word) => !isPunctuation(word));
     if (words.length < 3 || words.length > LONGEST_ORDER) return [];
     const orders = new Set(ordersOf(words, tSimplified));
-    return [...orders].map((order): Asked => ({
+    return [...orders].map((order): ComparedCase => ({
       subject: "sentences",
       group: "Words put in order",
       question: ["order", order, tSimplified.join(" ")],
@@ -85,8 +85,8 @@ function ordersIn({ sentences }: LearningText): Asked[] {
 }
 
 /** What learners wrote with given words, and each model with two words in the wrong order. */
-function ownSentences(lessons: readonly LearningText[]): Asked[] {
-  const judged = (text: string, ...models: string[]): Asked => ({
+function ownSentences(lessons: readonly LearningText[]): ComparedCase[] {
+  const judged = (text: string, ...models: string[]): ComparedCase => ({
     subject: "sentences",
     group: "Sentences of one's own",
     question: ["judge", text, ...models],
@@ -119,7 +119,7 @@ function ownSentences(lessons: readonly LearningText[]): Asked[] {
 }
 
 /** What people ask the app, by all lessons and examples. */
-export function questionsAbout(dictionary: Dictionary): Asked[] {
+export function questionsAbout(dictionary: Dictionary): ComparedCase[] {
   const lessons = readFileSync(TARGET, "utf8")
     .trim()
     .split("\n")
@@ -138,7 +138,7 @@ export function questionsAbout(dictionary: Dictionary): Asked[] {
       foldDiacritics(pinyin).replaceAll(" ", "").toLowerCase(),
     ),
     ...searches("Searches by characters", words, ({ simplified }) => simplified),
-    ...[...new Set([...lines, ...linesOfExamples()])].map((line): Asked => ({
+    ...[...new Set([...lines, ...linesOfExamples()])].map((line): ComparedCase => ({
       subject: "texts",
       group: "Texts of one's own",
       question: ["read", line],

@@ -1,10 +1,10 @@
 import { execFileSync, fork } from "node:child_process";
 import { copyFileSync, cpSync, existsSync, mkdirSync, renameSync, rmSync, symlinkSync } from "node:fs";
 import { dirname, resolve } from "node:path";
-import type { Question } from "./questions.ts";
+import type { ComparedQuestion } from "./questions.ts";
 
 /** What a version says: the parts of its answer, or null where it doesn't know such questions. */
-export type Answer = readonly string[] | null;
+export type VersionAnswer = readonly string[] | null;
 
 const FOLDER = "build/compare";
 const ANSWERS = "tools/compare/answers.ts";
@@ -78,9 +78,9 @@ function bringDictionary(commit: string, folder: string) {
 /** Several processes share the questions. */
 export async function answersOf(
   folder: string,
-  questions: readonly Question[],
+  questions: readonly ComparedQuestion[],
   processes: number,
-): Promise<Answer[]> {
+): Promise<VersionAnswer[]> {
   const shares = await Promise.all(
     Array.from({ length: processes }, (_, index) =>
       askedIn(
@@ -92,12 +92,12 @@ export async function answersOf(
   return questions.map((_, at) => shares[at % processes]![Math.floor(at / processes)]!);
 }
 
-function askedIn(folder: string, questions: readonly Question[]) {
-  return new Promise<Answer[]>((answered, failed) => {
+function askedIn(folder: string, questions: readonly ComparedQuestion[]) {
+  return new Promise<VersionAnswer[]>((answered, failed) => {
     const child = fork(resolve("tools/compare/run.mjs"), [ANSWERS], { cwd: folder });
     child.once("message", () => {
       child.once("message", (answers) => {
-        answered(answers as Answer[]);
+        answered(answers as VersionAnswer[]);
         child.kill();
       });
       child.send(questions);

@@ -25,7 +25,7 @@ import {
   mergeEntries,
   withMeaning,
   type Reading,
-  type Row,
+  type DictionaryRow,
 } from "./rows.ts";
 import {
   characterShapes,
@@ -104,7 +104,7 @@ const isPlain = (word: string) =>
   );
 
 /** No list has 绿, but whoever knows 绿色 knows it. */
-function levelOf({ word, readings }: Row) {
+function levelOf({ word, readings }: DictionaryRow) {
   const [meaning = ""] = readings[0]!.senses;
   const longer = [`${word}色`, `${word}子`].find(
     (one) => glosses.get(one)?.meaning.split("; ")[0] === meaning,
@@ -113,7 +113,7 @@ function levelOf({ word, readings }: Row) {
 }
 
 /** Listed words go before others that are as common; the first levels go first. */
-function weight(row: Row) {
+function weight(row: DictionaryRow) {
   const level = levelOf(row);
   /** Counts of rare single characters come from wrongly cut words. */
   const known = row.word.length > 1 || level || printed.has(row.word);
@@ -153,10 +153,10 @@ function isTelling(part: string) {
   return first !== "" && first.length < 30 && !REMARK.test(first);
 }
 
-const perReading = (row: Row, text: (reading: Reading, index: number) => string) =>
+const perReading = (row: DictionaryRow, text: (reading: Reading, index: number) => string) =>
   row.readings.map(text).join(READING_END).replace(/\t+$/, "");
 
-const kind = (row: Row) =>
+const kind = (row: DictionaryRow) =>
   levels.has(row.word)
     ? kindOf(row.word, glosses.get(row.word)?.meaning ?? row.readings[0]!.senses[0] ?? "")
     : "";
@@ -170,7 +170,7 @@ const rarity = rarities({
   isOfNotices: (word) => notices.has(word),
 });
 
-const COLUMN_TEXT: Record<Column, (row: Row) => string> = {
+const COLUMN_TEXT: Record<Column, (row: DictionaryRow) => string> = {
   word: (row) => row.word,
   traditional: (row) =>
     row.readings.every((reading) => reading.traditional.join() === row.word)

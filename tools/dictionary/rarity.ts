@@ -4,7 +4,7 @@ import { readdirSync, readFileSync } from "node:fs";
 import { countedIn } from "../../src/rules/dictionary/numbers.ts";
 import { splitWords } from "../lessons/parse.ts";
 
-interface Known {
+interface KnownWords {
   readonly frequencies: ReadonlyMap<string, number>;
   readonly levels: ReadonlyMap<string, number>;
   readonly kindOf: (word: string) => string;
@@ -88,7 +88,7 @@ export function rarities({
   isCalledSo,
   isSaying,
   isOfNotices,
-}: Known) {
+}: KnownWords) {
   const isWord = (word: string) => WORDS.has(word) || isOfNotices(word);
   const written = waysInLessons();
   const frequency = (word: string) => {

@@ -10,7 +10,7 @@ export interface Reading {
   readonly forms?: readonly { readonly meaning: string; readonly senses: number }[];
 }
 
-export interface Row {
+export interface DictionaryRow {
   readonly word: string;
   readonly readings: readonly Reading[];
   readonly classifiers: readonly string[];
@@ -34,7 +34,7 @@ const ROUGH =
 const DEROGATORY = /(?<!usually |often |sometimes |mostly )\bderog\./;
 
 /** 吃藕 is slang for "ugly": whoever writes it mostly eats lotus roots. */
-export const isOnlySlang = ({ readings }: Row) =>
+export const isOnlySlang = ({ readings }: DictionaryRow) =>
   readings.every(
     ({ senses, sensitive }) =>
       senses.length === 0 &&
@@ -43,12 +43,12 @@ export const isOnlySlang = ({ readings }: Row) =>
   );
 
 /** Names and terms are more than their words: a 行动电源 is a power bank. */
-export const isCalledSo = ({ word, readings: [first] }: Row) =>
+export const isCalledSo = ({ word, readings: [first] }: DictionaryRow) =>
   (isName(first?.pinyin ?? "") && !word.endsWith("人")) ||
   /\b(?:Tw|loanword|computing)\b/.test(first?.senses[0] ?? "");
 
 /** What its characters say is only a picture. */
-export const isSaying = ({ readings: [first] }: Row) =>
+export const isSaying = ({ readings: [first] }: DictionaryRow) =>
   first?.senses.some((sense) => /\b(?:idiom|saying|proverb|lit\.|fig\.)/.test(sense)) === true;
 
 /** What only a forgotten character means, 秖, which is now written like the everyday 只. */
@@ -100,7 +100,7 @@ function meantFirst(senses: readonly string[]) {
 const usefulFirst = (senses: readonly string[]) =>
   meantFirst(senses).toSorted((a, b) => Number(isSpecial(a)) - Number(isSpecial(b)));
 
-export interface Knowledge {
+export interface ReadingKnowledge {
   /** The traditional form that a reader of today expects. */
   readonly toTraditional: (word: string) => string;
   readonly isListed: (word: string) => boolean;
@@ -117,8 +117,8 @@ export function mergeEntries(
   word: string,
   entries: readonly OpenEntry[],
   gloss: Gloss | undefined,
-  knowledge: Knowledge,
-): Row {
+  knowledge: ReadingKnowledge,
+): DictionaryRow {
   const expected = knowledge.toTraditional(word);
   const isOnlySlang = !gloss && entries.every(({ senses }) => senses.every((sense) => SLANG.test(sense)));
   const isSensitive = (sense: string) =>
@@ -208,10 +208,10 @@ export function mergeEntries(
 const REFERENCE = /^(?:see|(?:erhua )?variant of) (?:[^|[]+\|)?([^|[]+)\[/;
 /** "see 西安市" explains 西安 to nobody, nor "variant of 唯一" 惟一: what stands there comes first. */
 export function withMeaning(
-  row: Row,
-  rowOf: ReadonlyMap<string, Row>,
+  row: DictionaryRow,
+  rowOf: ReadonlyMap<string, DictionaryRow>,
   glosses: ReadonlyMap<string, Gloss>,
-): Row {
+): DictionaryRow {
   const [first, ...others] = row.readings;
   if (!first?.senses.length || !first.senses.every((sense) => REFERENCE.test(sense))) return row;
   const [reference = "", word = ""] = REFERENCE.exec(first.senses[0]!)!;

@@ -204,7 +204,7 @@ export function unihan(table: string, fields: readonly string[]) {
   return found;
 }
 
-export interface Shape {
+export interface CharacterShape {
   /** How the parts stand together, as in "⿰女子": side by side, on top of each other, around. */
   readonly arrangement: string;
   readonly parts: readonly string[];
@@ -215,7 +215,7 @@ const ARRANGEMENTS: Readonly<Record<string, string>> = { a: "⿰", d: "⿱", s: 
 
 /** What each character is made of, as far as the parts are characters themselves. */
 export function characterShapes() {
-  const shapes = new Map<string, Shape>();
+  const shapes = new Map<string, CharacterShape>();
   for (const line of lines(requirePackage<string>("hanzi/lib/data/cjk-decomp.txt.js"))) {
     const found = /^(.+):([^(]*)\(([^)]*)\)/u.exec(line);
     if (!found) continue;
@@ -233,7 +233,7 @@ export function characterShapes() {
     if (!/^\d+$/.test(part)) return [part === "龵" ? "手" : part];
     return depth < 4 ? (shapes.get(part)?.parts ?? []).flatMap((inner) => printable(inner, depth + 1)) : [];
   };
-  return (character: string): Shape => {
+  return (character: string): CharacterShape => {
     const { arrangement = "", parts = [], isBuilt = false } = shapes.get(character) ?? {};
     const shown = parts.flatMap((part) => printable(part, 0));
     return { arrangement: shown.length === parts.length ? arrangement : "", parts: shown, isBuilt };

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
-import { ownGlosses, ownStories, packageFile, radicals, unihan, type Shape } from "./sources.ts";
+import { ownGlosses, ownStories, packageFile, radicals, unihan, type CharacterShape } from "./sources.ts";
 
-interface Drawing {
+interface StrokeDrawing {
   readonly strokes: readonly string[];
   readonly medians: readonly (readonly (readonly [number, number])[])[];
   readonly radStrokes?: readonly number[];
@@ -31,12 +31,12 @@ const OWN_DRAWINGS: Readonly<Record<string, readonly Borrowed[]>> = {
 };
 
 /** Undefined: nobody has drawn it. */
-function drawingOf(character: string): Drawing | undefined {
+function drawingOf(character: string): StrokeDrawing | undefined {
   const file = packageFile(`hanzi-writer-data/${character}.json`);
-  return existsSync(file) ? (JSON.parse(readFileSync(file, "utf8")) as Drawing) : undefined;
+  return existsSync(file) ? (JSON.parse(readFileSync(file, "utf8")) as StrokeDrawing) : undefined;
 }
 
-function ownDrawing(character: string, borrowed: readonly Borrowed[]): Drawing {
+function ownDrawing(character: string, borrowed: readonly Borrowed[]): StrokeDrawing {
   const strokes = borrowed.map(({ from, stroke, stretch = [1, 1], move = [0, 0] }) => {
     const { strokes, medians, radStrokes = [] } = drawingOf(from)!;
     const placed = (value: number, axis: 0 | 1) => Math.round(value * stretch[axis] + move[axis]);
@@ -82,7 +82,10 @@ const isLearned = (meaning: string) =>
   /kwukyel|radical|stem|branch|hours|surname|dynasty|archaic|ancient|rare/i.test(meaning);
 
 /** The record of each character that has a drawing, as JSON in the form in which the app reads it. */
-export function characterStrokes(characters: readonly string[], shapeOf: (character: string) => Shape) {
+export function characterStrokes(
+  characters: readonly string[],
+  shapeOf: (character: string) => CharacterShape,
+) {
   const readings = unihan("Readings", ["kMandarin", "kHanyuPinlu", "kDefinition"]);
   const radicalNumbers = unihan("IRGSources", ["kRSUnicode"]).get("kRSUnicode")!;
   const radicalOf = radicals();

@@ -5,7 +5,7 @@
 
 import type { Token } from "../../src/rules/dictionary/index.ts";
 
-export interface Person {
+export interface LessonPerson {
   readonly name: string;
   readonly pinyin: string;
   readonly translation: string;
@@ -14,7 +14,7 @@ export interface Person {
   readonly id: string;
 }
 /** Everybody who appears, by name. */
-export type People = ReadonlyMap<string, Person>;
+export type People = ReadonlyMap<string, LessonPerson>;
 
 export interface WrittenLine {
   /** Where it stands in the file, from 1. */
@@ -28,7 +28,7 @@ export interface WrittenLine {
   readonly others: (readonly Token[])[];
 }
 
-export interface Question {
+export interface WrittenQuestion {
   readonly group: number;
   readonly question: string;
   readonly correct: string;
@@ -56,7 +56,7 @@ export interface WrittenLesson {
   readonly joined?: string;
   readonly title: WrittenLine;
   readonly lines: readonly WrittenLine[];
-  readonly questions: readonly Question[];
+  readonly questions: readonly WrittenQuestion[];
   readonly openQuestions: readonly WrittenOpenQuestion[];
 }
 

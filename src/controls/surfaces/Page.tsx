@@ -6,7 +6,7 @@ import { RoundButton } from "../buttons/RoundButton.tsx";
 import { Horizon, Scene } from "../pictures/Landscape.tsx";
 import { TourStep } from "../tour/TourStep.tsx";
 
-interface PageProps {
+interface PageFrameProps {
   children: ReactNode;
   /** In the middle of the head. Long titles wrap. */
   title?: ReactNode;
@@ -45,7 +45,7 @@ export function Page({
   landscape = "none",
   dock,
   className = "",
-}: PageProps) {
+}: PageFrameProps) {
   return (
     <>
       <div className={`screen ${landscape === "foot" ? "footed" : ""} ${className}`}>

@@ -23,7 +23,7 @@ export function queryOf(key: string): Query | undefined {
 export type CopiedUpTo = AreaContents["followed"];
 
 /** A document or query that somebody on this phone follows, and what they have been shown of it. */
-export class Following {
+export class Subscription {
   readonly target: string | Query;
   readonly collection: string;
   readonly key: string;

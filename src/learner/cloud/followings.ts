@@ -6,7 +6,7 @@ import { groupBy } from "../../rules/lists.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";
 import type { Connection } from "./connection.ts";
-import { Following, keyOf, queryOf, type CopiedUpTo } from "./followedList.ts";
+import { Subscription, keyOf, queryOf, type CopiedUpTo } from "./followedList.ts";
 import { after, type PhoneCopy } from "./phoneCopy.ts";
 
 type FrameOf<Kind extends FrameFromServer[0]> = Extract<FrameFromServer, readonly [Kind, ...unknown[]]>;
@@ -16,7 +16,7 @@ type FrameOf<Kind extends FrameFromServer[0]> = Extract<FrameFromServer, readonl
  * break without reading everything again, and shows each follower what is new to them.
  */
 export class Followings {
-  readonly #followings = new Map<string, Following>();
+  readonly #followings = new Map<string, Subscription>();
   readonly #copiedUpTo: Map<string, CopiedUpTo>;
   readonly #copy: PhoneCopy;
   readonly #connection: Pick<Connection, "live" | "send" | "nextTicket">;
@@ -25,7 +25,7 @@ export class Followings {
   #epoch = "";
   /** Told by the server and not yet shown. */
   #untold = new Set<string>();
-  #newlyLive = new Set<Following>();
+  #newlyLive = new Set<Subscription>();
   /** Our own writes that the server took before it told what we missed. */
   #taken: Write[] = [];
   #showing: ReturnType<typeof setTimeout> | undefined;
@@ -42,7 +42,7 @@ export class Followings {
     this.#copyChanged = copyChanged;
   }
 
-  get(target: string | Query): Following | undefined {
+  get(target: string | Query): Subscription | undefined {
     return this.#followings.get(keyOf(target));
   }
 
@@ -125,7 +125,7 @@ export class Followings {
     else this.#askAgain(following);
   }
 
-  #isComplete(following: Following) {
+  #isComplete(following: Subscription) {
     const { epoch, v } = following.copiedUpTo!;
     following.copiedUpTo = { epoch, v };
     following.isKnown = true;
@@ -240,26 +240,26 @@ export class Followings {
     clearTimeout(this.#showing);
   }
 
-  #begin(target: string | Query): Following {
-    const following = new Following(target, this.#copiedUpTo.get(keyOf(target)) ?? null, this.#copy);
+  #begin(target: string | Query): Subscription {
+    const following = new Subscription(target, this.#copiedUpTo.get(keyOf(target)) ?? null, this.#copy);
     this.#followings.set(following.key, following);
     this.#listen(following);
     return following;
   }
 
-  #listen(following: Following) {
+  #listen(following: Subscription) {
     if (!this.#connection.live) return;
     following.ticket = this.#connection.nextTicket();
     this.#ask(following);
   }
 
-  #ask({ ticket, target, copiedUpTo }: Following) {
+  #ask({ ticket, target, copiedUpTo }: Subscription) {
     const { v = null, after = "" } = copiedUpTo ?? {};
     this.#connection.send(["listen", ticket, target, v, after]);
   }
 
   /** The phone has lost something of it. */
-  #askAgain(following: Following) {
+  #askAgain(following: Subscription) {
     following.copiedUpTo = null;
     this.#ask(following);
   }

@@ -2,9 +2,9 @@ import { pause, SECOND } from "../../rules/time.ts";
 import { startsByPace, wordAt, wordOfCharacter } from "./wordTiming.ts";
 
 /** "missing": nothing could be heard. Anyone who waits for a sound goes on then, as after "finished". */
-export type Ending = "finished" | "stopped" | "missing";
+export type SoundEnding = "finished" | "stopped" | "missing";
 
-export interface Hearing {
+export interface PlaybackOptions {
   readonly rate?: number;
   /** The word that sounds now. */
   readonly onWord?: (word: number) => void;
@@ -45,7 +45,11 @@ export class PhoneVoice {
     this.#wasSilent = false;
   }
 
-  async speak(words: readonly string[], hearing: Hearing, stopped: AbortSignal): Promise<Ending> {
+  async speak(
+    words: readonly string[],
+    hearing: PlaybackOptions,
+    stopped: AbortSignal,
+  ): Promise<SoundEnding> {
     const voice = chineseVoice();
     if (!voice) return "missing";
     if (speechSynthesis.speaking || speechSynthesis.pending) this.#cancel();
@@ -58,7 +62,7 @@ export class PhoneVoice {
   #say(
     sentence: SpeechSynthesisUtterance,
     words: readonly string[],
-    { onStart, onWord }: Hearing,
+    { onStart, onWord }: PlaybackOptions,
     stopped: AbortSignal,
   ) {
     const { rate, text } = sentence;
@@ -66,16 +70,16 @@ export class PhoneVoice {
     let begun: number | undefined;
     let word = -1;
     const tell = (next: number) => next > word && onWord?.((word = next));
-    return new Promise<Ending>((resolve) => {
+    return new Promise<SoundEnding>((resolve) => {
       let clock: ReturnType<typeof setInterval> | undefined;
-      const end = (ending: Ending) => {
+      const end = (ending: SoundEnding) => {
         clearTimeout(patience);
         clearInterval(clock);
         stopped.removeEventListener("abort", stop);
         sentence.onstart = sentence.onboundary = sentence.onend = sentence.onerror = null;
         resolve(ending);
       };
-      const cancel = (ending: Ending) => {
+      const cancel = (ending: SoundEnding) => {
         end(ending);
         this.#cancel();
       };

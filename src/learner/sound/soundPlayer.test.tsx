@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
-import type { Ending } from "./phoneVoice.ts";
+import type { SoundEnding } from "./phoneVoice.ts";
 import { isSoundLate, SoundPlayer } from "./soundPlayer.ts";
 
 // Browsers play nothing before a tap.
@@ -23,7 +23,7 @@ const reading = { path: "cn_audio_words/行_hang2_F.mp3", words: ["行"], isRead
 const synthesised = { file: aFile(), synthesised: true };
 const recorded = { file: aFile(), synthesised: false };
 
-const aVoice = (ending: Ending, isReliable = true) => {
+const aVoice = (ending: SoundEnding, isReliable = true) => {
   const said: string[] = [];
   return { said, isReliable, speak: async (words: readonly string[]) => (said.push(...words), ending) };
 };

@@ -1,6 +1,6 @@
 import { observable, runInAction } from "mobx";
 import { MINUTE, within } from "../../rules/time.ts";
-import { phoneVoice, type Ending, type Hearing, type PhoneVoice } from "./phoneVoice.ts";
+import { phoneVoice, type SoundEnding, type PlaybackOptions, type PhoneVoice } from "./phoneVoice.ts";
 import type { SoundFile, SoundFiles } from "./soundFiles.ts";
 import { wordAt } from "./wordTiming.ts";
 
@@ -18,7 +18,7 @@ export interface Sound {
   readonly wordStarts?: readonly number[];
 }
 
-export interface PlayOptions extends Hearing {
+export interface PlayOptions extends PlaybackOptions {
   readonly fromWord?: number;
   /** Milliseconds from its beginning: where nobody knows when each word begins. */
   readonly from?: number;
@@ -28,7 +28,7 @@ export interface PlayOptions extends Hearing {
   readonly patience?: number;
 }
 
-export type { Ending };
+export type { SoundEnding };
 
 /** The window hears it every minute while something sounds: somebody is there, although nobody taps. */
 export const LISTENING = "vexilo-listening";
@@ -71,10 +71,10 @@ export class SoundPlayer {
     this.#voice = voice;
   }
 
-  async play(sound: Sound, options: PlayOptions = {}): Promise<Ending> {
+  async play(sound: Sound, options: PlayOptions = {}): Promise<SoundEnding> {
     sounding.abort();
     const { signal } = (this.#playing = sounding = new AbortController());
-    const stopped = new Promise<Ending>((resolve) =>
+    const stopped = new Promise<SoundEnding>((resolve) =>
       signal.addEventListener("abort", () => resolve("stopped")),
     );
     const listening = setInterval(tellListening, MINUTE);
@@ -108,7 +108,7 @@ export class SoundPlayer {
     this.#playing.abort();
   }
 
-  async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<Ending> {
+  async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<SoundEnding> {
     const canSpeak = sound.words.length > 0;
     const isReliable = canSpeak && this.#voice.isReliable;
     const { patience = SOUND_TIMEOUT } = options;
@@ -137,7 +137,7 @@ async function playFile(
   sound: Sound,
   options: PlayOptions,
   stopped: AbortSignal,
-): Promise<Ending> {
+): Promise<SoundEnding> {
   const starts = sound.wordStarts ?? file.wordStarts ?? [];
   const address = URL.createObjectURL(file.file);
   const done = new AbortController();
@@ -151,7 +151,7 @@ async function playFile(
   };
   stopped.addEventListener("abort", () => audio.pause(), until);
   try {
-    const ended = new Promise<Ending>((resolve) => {
+    const ended = new Promise<SoundEnding>((resolve) => {
       audio.addEventListener("ended", () => resolve("finished"), until);
       // A finished sound pauses as well, just before it says that it ended.
       audio.addEventListener("pause", () => audio.ended || !audio.paused || resolve("stopped"), until);

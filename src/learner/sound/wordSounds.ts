@@ -3,7 +3,7 @@ import { SECOND } from "../../rules/time.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 import { type SoundFiles, soundFiles } from "./soundFiles.ts";
-import { SOUND_TIMEOUT, SoundPlayer, type Ending } from "./soundPlayer.ts";
+import { SOUND_TIMEOUT, SoundPlayer, type SoundEnding } from "./soundPlayer.ts";
 
 const VOICES = ["F", "M"] as const;
 type Voice = (typeof VOICES)[number];
@@ -32,9 +32,9 @@ class WordSounds implements LearnerStore {
    * Resolves when the word has ended, also when there was nothing to hear. `asRead` keeps the phone's voice silent, which
    * says 啊 the same way in each tone.
    */
-  async play(word: string, pinyin: string, { rate = 1, asRead = false } = {}): Promise<Ending> {
+  async play(word: string, pinyin: string, { rate = 1, asRead = false } = {}): Promise<SoundEnding> {
     const voices: Voice[] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
-    let ending: Ending = "missing";
+    let ending: SoundEnding = "missing";
     let patience = SOUND_TIMEOUT;
     for (const voice of voices) {
       const begun = performance.now();

@@ -33,14 +33,14 @@ export type Change =
 export type Form = "cloud" | "phone";
 
 /** Hears of stored values that had to be left out. It gets the place, never the value: that is private. */
-export type Report = (fault: string) => void;
+export type ReportFault = (fault: string) => void;
 
 /** People can spoil documents in many ways; the log need not hear of all. */
 const MOST_TOLD = 1000;
 const MOST_OF_A_LIST = 20;
 const told = new Set<string>();
 /** The reporter of all who have none of their own: the log says each fault once. */
-export const tellLog: Report = (fault) => {
+export const tellLog: ReportFault = (fault) => {
   if (told.size >= MOST_TOLD || told.has(fault)) return;
   told.add(fault);
   console.warn(`Left out: ${fault}`);
@@ -49,7 +49,7 @@ export const tellLog: Report = (fault) => {
 export interface Kind<T> {
   /** What people may send. */
   readonly shape: Shape;
-  read(stored: unknown, form: Form, report: Report): T | undefined;
+  read(stored: unknown, form: Form, report: ReportFault): T | undefined;
   write(value: T, form: Form): Value;
 }
 

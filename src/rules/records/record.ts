@@ -25,7 +25,7 @@ import {
   type Form,
   isData,
   type Kind,
-  type Report,
+  type ReportFault,
   tellLog,
   type Value,
 } from "./kinds.ts";
@@ -114,8 +114,8 @@ type How<Held> =
 export interface RecordKind<T, Bad extends undefined = undefined> extends Kind<T> {
   readonly name: string;
   /** Takes no `unknown`: the compiler finds a document that was not waited for. */
-  fromCloud(stored: Data | null | undefined, report?: Report): T | Bad;
-  fromPhone(stored: unknown, report?: Report): T | Bad;
+  fromCloud(stored: Data | null | undefined, report?: ReportFault): T | Bad;
+  fromPhone(stored: unknown, report?: ReportFault): T | Bad;
   toCloud(value: T): Data;
   toPhone(value: T): Data;
   /** What the cloud calls its fields. Other parts of the document are no business of the record. */
@@ -182,12 +182,12 @@ export function record<F extends Fields>(
   const places = rows.map(([property]) => `${name}.${property}`);
   refuseTwins(name, Object.values(fields));
 
-  function read(stored: unknown, form: Form, report: Report): T | undefined {
+  function read(stored: unknown, form: Form, report: ReportFault): T | undefined {
     if (!isData(stored)) return undefined;
     const value: Record<string, unknown> = {};
     let path = "";
     // One function for all fields: thousands of records are read at a start.
-    const reportHere: Report = (fault) => report(`${path}: ${fault}`);
+    const reportHere: ReportFault = (fault) => report(`${path}: ${fault}`);
     for (const [row, [property, { need, keys, kind, fallback }]] of rows.entries()) {
       const key = keys[form];
       const raw = key === null ? undefined : stored[key];
@@ -218,7 +218,7 @@ export function record<F extends Fields>(
 
   const from =
     (form: Form) =>
-    (stored: unknown, report: Report = tellLog) => {
+    (stored: unknown, report: ReportFault = tellLog) => {
       const isAbsent = stored === undefined || stored === null;
       if (!isAbsent && !isData(stored)) report(`${name} is no record`);
       return read(isData(stored) ? stored : {}, form, isAbsent ? () => {} : report) as T | Spoiled<F>;

@@ -6,7 +6,7 @@ import {
   mapOf,
   moment,
   type Of,
-  type Report,
+  type ReportFault,
   text,
   whole,
   textUpTo,
@@ -56,7 +56,7 @@ const OLD_NAMES = {
   unread_messages: "unreadMessages",
 } as const;
 
-export function chatSummaryFrom(stored: unknown, report?: Report): SupportChatSummary {
+export function chatSummaryFrom(stored: unknown, report?: ReportFault): SupportChatSummary {
   const data: Data = isData(stored) ? stored : {};
   const old = Object.entries(OLD_NAMES).flatMap(([name, before]) =>
     Object.hasOwn(data, before) ? [[name, data[before]!] as const] : [],

@@ -9,7 +9,7 @@ import {
   moment,
   oneOf,
   type Of,
-  type Report,
+  type ReportFault,
   text,
   textUpTo,
   upTo,
@@ -138,7 +138,7 @@ export interface FeedbackThread extends Of<typeof feedbackThread> {
 }
 export type TabState = FeedbackThread["tabState"];
 
-export const threadFrom = (id: string, data: Data, now: number, report?: Report): FeedbackThread => ({
+export const threadFrom = (id: string, data: Data, now: number, report?: ReportFault): FeedbackThread => ({
   created: now,
   ...feedbackThread.fromCloud(data, report),
   id,

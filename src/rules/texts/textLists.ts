@@ -12,7 +12,7 @@ import {
   moment,
   type Of,
   oneOf,
-  type Report,
+  type ReportFault,
   text,
   type Value,
   whole,
@@ -120,7 +120,7 @@ export const rowChange = (id: string, row: Value | undefined) =>
 export function entryFromRow(
   id: string,
   row: unknown,
-  report: Report,
+  report: ReportFault,
   common: { readonly creatorId?: string; readonly hskLevel?: number } = {},
 ): TextListEntry | undefined {
   const [head = "", englishTitle, date, ...titleWords] = list(text).read(row, "cloud", report) ?? [];
@@ -151,7 +151,7 @@ export function entryFromRow(
 export function entriesFromRows(
   ids: Iterable<string>,
   rows: Data,
-  report: Report,
+  report: ReportFault,
   common: Parameters<typeof entryFromRow>[3] = {},
 ): TextListEntry[] {
   return [...ids].flatMap((id) => {

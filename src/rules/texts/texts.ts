@@ -19,7 +19,7 @@ import {
   named,
   type Of,
   oneOf,
-  type Report,
+  type ReportFault,
   text,
   type Value,
   whole,
@@ -179,12 +179,12 @@ export function guessAt(
 }
 
 /** What is told of a word where it stands. */
-export interface Told {
+export interface WordGloss {
   readonly text: string;
   readonly isGuess: boolean;
 }
 
-export function toldAt(line: DialogueLine, index: number): Told | undefined {
+export function glossAt(line: DialogueLine, index: number): WordGloss | undefined {
   const text = meaningAt(line, index)?.here || guessAt(line, index);
   return text ? { text, isGuess: line.failed } : undefined;
 }
@@ -367,7 +367,7 @@ export function learningTextFromDocument(
   textId: string,
   type: LearningTextType,
   document: Data | null | undefined,
-  report?: Report,
+  report?: ReportFault,
 ): LearningText | undefined {
   if (!isData(document) || document.active === false || (document.stable ?? true) !== true) return undefined;
   const text = learningText.fromCloud(

@@ -8,7 +8,7 @@ import {
   moment,
   type Of,
   real,
-  type Report,
+  type ReportFault,
   text,
   whole,
   upTo,
@@ -35,7 +35,7 @@ export interface CharacterProgress extends Of<typeof characterProgress> {}
 export const characterProgressFromDocument = (
   document: Data | null | undefined,
   now: number,
-  report: Report,
+  report: ReportFault,
 ) =>
   isData(document)
     ? characterProgress.fromCloud(

@@ -5,8 +5,8 @@
 
 import type { ExerciseType, TrainingSkill } from "../records/codes.ts";
 
-export type Shown = "sound" | "pinyin" | "characters" | "english" | "picture" | "sentence";
-export type Asked =
+export type PromptKind = "sound" | "pinyin" | "characters" | "english" | "picture" | "sentence";
+export type AnswerKind =
   | "characters"
   | "pinyin"
   | "english"
@@ -23,8 +23,8 @@ interface ExerciseKind {
   readonly stages: readonly number[];
   /** Comes when the learner chooses this skill. */
   readonly skill?: TrainingSkill;
-  readonly shows: Shown;
-  readonly asksFor: Asked;
+  readonly shows: PromptKind;
+  readonly asksFor: AnswerKind;
 }
 
 export const EXERCISES: Readonly<Record<ExerciseType, ExerciseKind>> = {
@@ -48,7 +48,7 @@ export const EXERCISES: Readonly<Record<ExerciseType, ExerciseKind>> = {
 };
 
 /** Whether the learner is shown this or asked for it. */
-export const involves = (exercise: ExerciseType, what: Shown | Asked) =>
+export const involves = (exercise: ExerciseType, what: PromptKind | AnswerKind) =>
   EXERCISES[exercise].shows === what || EXERCISES[exercise].asksFor === what;
 
 /** The learner knows how the word sounds, so that saying it gives nothing away. */

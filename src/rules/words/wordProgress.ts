@@ -11,7 +11,7 @@ import {
   moment,
   type Of,
   orNull,
-  type Report,
+  type ReportFault,
   text,
   whole,
 } from "../records/kinds.ts";
@@ -104,7 +104,11 @@ function withLevels(document: Data, now: number): Data {
 }
 
 /** Reads a document of "learning_words". Dates that it lacks are the moment of reading. */
-export const wordProgressFromDocument = (document: Data | null | undefined, now: number, report: Report) =>
+export const wordProgressFromDocument = (
+  document: Data | null | undefined,
+  now: number,
+  report: ReportFault,
+) =>
   isData(document)
     ? wordProgress.fromCloud(
         { nextTraining: now, learningStart: now, currentLearningStart: now, ...withLevels(document, now) },

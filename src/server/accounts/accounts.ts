@@ -58,7 +58,7 @@ export interface AccountListener {
 }
 
 /** A fresh login; its tokens go into the cookies. */
-export interface SignedIn {
+export interface NewLogin {
   readonly account: Account;
   readonly token: string;
   readonly device: string | null;
@@ -164,7 +164,7 @@ export class Accounts {
   /** Until a network may have one more account. */
   waitForRoom = ({ network }: Caller) => this.#attempts.wait(["newAccount", network]);
 
-  startGuest(caller: Caller): SignedIn {
+  startGuest(caller: Caller): NewLogin {
     // The disk is waited for once: a whole school may begin at the same time.
     return this.#table.inOneGo(() => this.#signedIn(caller, this.#table.add(), true));
   }
@@ -172,7 +172,7 @@ export class Accounts {
   async signUp(
     caller: Caller,
     typed: { email: string; password: string; guest: string | null },
-  ): Promise<SignedIn> {
+  ): Promise<NewLogin> {
     const email = normalEmail(typed.email);
     checkStrength(typed.password, email);
     // The answer to the first try was lost on the way.
@@ -197,7 +197,7 @@ export class Accounts {
     return signedIn;
   }
 
-  async signIn(caller: Caller, typed: { email: string; password: string }): Promise<SignedIn> {
+  async signIn(caller: Caller, typed: { email: string; password: string }): Promise<NewLogin> {
     const email = normalEmail(typed.email);
     const row = await this.#provePassword(caller, email, typed.password);
     if (row.disabled) throw new AccountError("user-disabled");
@@ -208,7 +208,7 @@ export class Accounts {
   }
 
   /** A guest is linked and keeps the uid. */
-  signInWithIdentity(caller: Caller, identity: Identity, guestUid: string | null): SignedIn {
+  signInWithIdentity(caller: Caller, identity: Identity, guestUid: string | null): NewLogin {
     const guest = this.#guestOf(caller, guestUid);
     const signedIn = this.#table.inOneGo(() => {
       const entered = this.#enter(caller, identity, guest);
@@ -223,7 +223,7 @@ export class Accounts {
     return signedIn;
   }
 
-  #enter(caller: Caller, identity: Identity, guest: AccountRow | undefined): SignedIn {
+  #enter(caller: Caller, identity: Identity, guest: AccountRow | undefined): NewLogin {
     const owner = this.#table.withIdentity(identity.provider, identity.subject);
     // Slipping into the other account would cost the guest all they did.
     if (owner && guest) throw new AccountError("credential-already-in-use");
@@ -443,7 +443,7 @@ export class Accounts {
     return isAdmin && row.role !== "admin" ? this.#change(row.uid, { role: "admin" }) : row;
   }
 
-  #signedIn(caller: Caller, row: AccountRow, isNew: boolean): SignedIn {
+  #signedIn(caller: Caller, row: AccountRow, isNew: boolean): NewLogin {
     // Anyone who comes back within the grace wants to stay, and hears that it is so.
     if (row.deleted_at !== null) this.#change(row.uid, { deleted_at: null });
     const account = this.#account(row);

@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyRequest } from "fastify";
 import * as openid from "openid-client";
 import { AccountError, accountErrorCode, PROVIDERS, type Provider } from "../../cloud/account.ts";
 import { MINUTE } from "../../rules/time.ts";
-import type { Accounts, SignedIn } from "./accounts.ts";
+import type { Accounts, NewLogin } from "./accounts.ts";
 import type { Identity } from "./accountTable.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 import { callerOf, keepLogin } from "./routes.ts";
@@ -124,7 +124,7 @@ export function addProviderRoutes(app: FastifyInstance, routes: ProviderRoutes) 
     return url.pathname + url.search;
   };
 
-  const resultOf = ({ account, isNew }: SignedIn) =>
+  const resultOf = ({ account, isNew }: NewLogin) =>
     account.deletedAt !== null ? "kept" : isNew ? "new" : "ok";
 
   for (const provider of PROVIDERS) {

@@ -3,7 +3,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import { AccountError, type AccountCall, type AccountCalls, type Provider } from "../../cloud/account.ts";
 import { networkOf } from "../limits/index.ts";
 import type { Caller, PersonOf } from "../person.ts";
-import type { Accounts, SignedIn } from "./accounts.ts";
+import type { Accounts, NewLogin } from "./accounts.ts";
 import { LOGIN_LASTS } from "./accountTable.ts";
 import { cookieText, readCookie } from "./cookie.ts";
 
@@ -46,7 +46,7 @@ export const keepDevice = (reply: FastifyReply, device: string, publicUrl: strin
 
 export function keepLogin(
   reply: FastifyReply,
-  { token, device }: Pick<SignedIn, "token" | "device">,
+  { token, device }: Pick<NewLogin, "token" | "device">,
   publicUrl: string,
 ) {
   keepCookie(reply, COOKIE, token, publicUrl);
@@ -73,7 +73,7 @@ type Handlers = {
 };
 
 function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
-  const enter = (reply: FastifyReply, signedIn: SignedIn) => {
+  const enter = (reply: FastifyReply, signedIn: NewLogin) => {
     keepLogin(reply, signedIn, publicUrl);
     return signedIn.account;
   };

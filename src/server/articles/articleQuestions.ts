@@ -1,5 +1,5 @@
 import { briefly, meaningsIn, type WordBook } from "../../rules/dictionary/index.ts";
-import { type Data, list, type Report } from "../../rules/records/kinds.ts";
+import { type Data, list, type ReportFault } from "../../rules/records/kinds.ts";
 import {
   type ChoiceQuestion,
   choiceQuestion,
@@ -90,7 +90,7 @@ export function questionsOf(
   document: Data,
   { sentences, changedGroups, hsk }: ChangedText,
   book: WordBook,
-  report: Report,
+  report: ReportFault,
 ): Data[] {
   const before = list(choiceQuestion).read(document.choice_questions, "cloud", report) ?? [];
   const kept = before.filter((question) => !isWordQuestion(question) || !changedGroups.has(question.groupId));

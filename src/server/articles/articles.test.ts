@@ -5,7 +5,7 @@ import { CLOUD_FUNCTIONS } from "../../cloud/functions.ts";
 import { isBlank } from "../../rules/chinese/chineseText.ts";
 import { limitsFor, typedLengths, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { LINE_CHANGES, type LineChange } from "../../rules/texts/lineChanges.ts";
-import { type DialogueLine, learningTextFromDocument, toldAt } from "../../rules/texts/texts.ts";
+import { type DialogueLine, learningTextFromDocument, glossAt } from "../../rules/texts/texts.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import { paidBy } from "../limits/index.ts";
 import { healTexts } from "../migrations/healTexts.ts";
@@ -125,12 +125,12 @@ test("a tapped word says what the line says word by word", async () => {
   const text = "本大楼将停水。风吹乱了我的头发。这双拖鞋才穿了一个礼拜。上次我拍照。";
   const saved = (await aWorkshop().save({ ...WRITTEN, title: "小猫", text }))!;
   for (const line of saved.sentences) {
-    const told = line.tSimplified.map((_, index) => toldAt(line, index)?.text.replace(/^to (?:be )?/, ""));
+    const told = line.tSimplified.map((_, index) => glossAt(line, index)?.text.replace(/^to (?:be )?/, ""));
     expect(told).toEqual(expect.arrayContaining(line.translation.split(" · ")));
   }
   const [, building, , slippers, photo] = saved.sentences;
   const week = slippers!.tSimplified.indexOf("礼拜");
-  expect([toldAt(building!, 0), toldAt(slippers!, week)]).toEqual([
+  expect([glossAt(building!, 0), glossAt(slippers!, week)]).toEqual([
     { text: "this", isGuess: true },
     { text: "week", isGuess: true },
   ]);

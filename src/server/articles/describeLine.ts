@@ -60,14 +60,14 @@ function wordsIn(sentence: string, names: Names, { dictionary }: Language): stri
 }
 
 /** What somebody typed, where its characters aren't those of the words. */
-export interface Typed {
+export interface TypedText {
   readonly text: string;
   readonly isTraditional: boolean;
 }
 
 /** Each word in the author's own characters. */
 export function ownCharacters(
-  typed: Typed,
+  typed: TypedText,
   words: readonly string[],
 ): Pick<DialogueLine, "tTraditional" | "tTyped"> {
   const { text, isTraditional } = typed;
@@ -80,11 +80,11 @@ export function ownCharacters(
   };
 }
 
-interface Known {
+interface KnownOfLine {
   /** That fits the characters. */
   readonly pinyin?: string;
   readonly translation?: string;
-  readonly typed?: Typed | undefined;
+  readonly typed?: TypedText | undefined;
   /** Where blanks set the words of the sentence: the text without these. */
   readonly unparted?: string | undefined;
   /** The sentence in pieces: words that were read before, and between them what is new and has no reading. */
@@ -132,7 +132,12 @@ function withoutFalseNames(
  * Words, readings and meanings of a line. `known` is what its author says of it. Without a translation the meanings of
  * the words stand in its place, and the line is marked.
  */
-export function describeLine(sentence: string, known: Known, names: Names, language: Language): Described {
+export function describeLine(
+  sentence: string,
+  known: KnownOfLine,
+  names: Names,
+  language: Language,
+): Described {
   const { typed, pieces = [{ text: sentence }], unparted } = known;
   const isSet = unparted !== undefined;
   const cut = isSet

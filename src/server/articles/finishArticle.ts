@@ -1,6 +1,6 @@
 import { isPunctuation } from "../../rules/chinese/chineseText.ts";
 import { isVocabulary, type Names, piecesOf, type WordBook } from "../../rules/dictionary/index.ts";
-import { type Data, list, mapOf, type Report } from "../../rules/records/kinds.ts";
+import { type Data, list, mapOf, type ReportFault } from "../../rules/records/kinds.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
 import { lineChange, type LineChange } from "../../rules/texts/lineChanges.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
@@ -19,7 +19,7 @@ import {
   type Language,
   meaningsOf,
   ownCharacters,
-  type Typed,
+  type TypedText,
 } from "./describeLine.ts";
 import { levelOfText } from "./level.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
@@ -34,7 +34,7 @@ interface FinishingNeeds {
   /** Who wrote it reads traditional characters: where it could be either script, it is in these. */
   readonly readsTraditional: boolean;
   readonly random: () => number;
-  readonly report: Report;
+  readonly report: ReportFault;
 }
 
 interface Finished extends SpokenText {
@@ -211,7 +211,7 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
 }
 
 /** What was typed of a line. Where nothing says in which characters, its words tell. */
-function typedOf(line: DialogueLine, { isTraditional, simplify }: Language): Typed {
+function typedOf(line: DialogueLine, { isTraditional, simplify }: Language): TypedText {
   if (line.tTraditional || line.tTyped) return { text: typedIn(line), isTraditional: !!line.tTraditional };
   const text = chineseIn(line);
   return { text, isTraditional: isTraditional(text) ?? simplify(text) !== text };

@@ -19,7 +19,7 @@ import {
   typedIn,
 } from "../../rules/texts/texts.ts";
 import { haveSetWords, wordsSet } from "./blanks.ts";
-import { type Language, meaningsOf, ownCharacters, type Typed } from "./describeLine.ts";
+import { type Language, meaningsOf, ownCharacters, type TypedText } from "./describeLine.ts";
 import { summaryOf } from "./finishArticle.ts";
 import { levelOfText } from "./level.ts";
 import { traditionalWith } from "./traditionalWith.ts";
@@ -57,7 +57,7 @@ function typedNow(
   stored: DialogueLine | undefined,
   text: string,
   { language, readsTraditional }: Typing,
-): Typed {
+): TypedText {
   const isTraditional = language.isTraditional(text) ?? readsTraditional;
   const before = Array.from(stored?.tSimplified.join("") ?? "");
   if (isTraditional || !stored?.tTraditional) return { text, isTraditional };

@@ -27,8 +27,8 @@ async function readAnswer({ body }: Response): Promise<unknown> {
   return JSON.parse(text);
 }
 
-type Translations = readonly (string | undefined)[];
-export type Translate = (sentences: readonly string[]) => Promise<Translations>;
+type TranslatedLines = readonly (string | undefined)[];
+export type Translate = (sentences: readonly string[]) => Promise<TranslatedLines>;
 
 const ask = ({ address, key }: TranslationServer, sentences: readonly string[]) =>
   fetch(`${address}/translate`, {
@@ -44,7 +44,7 @@ const ask = ({ address, key }: TranslationServer, sentences: readonly string[]) 
     signal: AbortSignal.timeout(TRANSLATOR_TIMEOUT),
   });
 
-async function translationsIn(response: Response): Promise<Translations> {
+async function translationsIn(response: Response): Promise<TranslatedLines> {
   const answer = await readAnswer(response);
   const found = isData(answer) ? answer.translatedText : undefined;
   if (!Array.isArray(found)) throw new Error(`The translation server answered ${response.status}`);
@@ -74,11 +74,13 @@ export function openTranslator(
       return [];
     }
   };
-  const start = ({ answered }: Heard<Translations>) => ({
+  const start = ({ answered }: Heard<TranslatedLines>) => ({
     ask: (sentences: readonly string[]) => void translated(sentences).then(answered),
     stop: () => {},
   });
-  const beside = new WorkBeside<readonly string[], Translations>(start, { patience: 2 * TRANSLATOR_TIMEOUT });
+  const beside = new WorkBeside<readonly string[], TranslatedLines>(start, {
+    patience: 2 * TRANSLATOR_TIMEOUT,
+  });
   return {
     translate: async (sentences) => (server && sentences.length > 0 ? beside.ask(sentences) : []),
     close: () => beside.close(),

@@ -8,7 +8,7 @@ import { timingIssue } from "../../rules/texts/timingIssues.ts";
 import type { Person } from "../person.ts";
 
 /** What a rule is asked: may this person read, list, create, change or delete this? */
-export interface Question {
+export interface AccessRequest {
   readonly person: Person | null;
   readonly path: string;
   /** The path or the owner's field names this person; when listing, the query asks for no others. */
@@ -23,14 +23,14 @@ export interface Question {
   readonly beside?: (path: string) => Data | null;
 }
 
-export type Condition = (question: Question) => boolean;
+export type AccessCondition = (question: AccessRequest) => boolean;
 
-export const anyone: Condition = () => true;
-export const signedIn: Condition = ({ person }) => person !== null;
-export const own: Condition = ({ isOwn }) => isOwn;
+export const anyone: AccessCondition = () => true;
+export const signedIn: AccessCondition = ({ person }) => person !== null;
+export const own: AccessCondition = ({ isOwn }) => isOwn;
 
 const role =
-  (...roles: Role[]): Condition =>
+  (...roles: Role[]): AccessCondition =>
   ({ person }) =>
     person !== null && roles.includes(person.role);
 
@@ -38,18 +38,18 @@ export const editors = role("editor", "admin");
 export const admins = role("admin");
 
 export const either =
-  (...conditions: Condition[]): Condition =>
+  (...conditions: AccessCondition[]): AccessCondition =>
   (question) =>
     conditions.some((condition) => condition(question));
 
 export const both =
-  (...conditions: Condition[]): Condition =>
+  (...conditions: AccessCondition[]): AccessCondition =>
   (question) =>
     conditions.every((condition) => condition(question));
 
 /** A list that asks for this very text in a field. */
 export const asksFor =
-  (field: string, comparison: "==" | "has", text?: string): Condition =>
+  (field: string, comparison: "==" | "has", text?: string): AccessCondition =>
   ({ query }) =>
     query?.where?.some(
       (one) => one[0] === field && one[1] === comparison && (text === undefined || one[2] === text),
@@ -62,7 +62,7 @@ const fieldHas = (data: Data | null, field: string, value: string) => {
 
 /** This person is in a list of the document; when listing, the query asks for no others. */
 export const includesMe =
-  (field: string): Condition =>
+  (field: string): AccessCondition =>
   (question) => {
     const { person, before, query } = question;
     if (!person) return false;
@@ -70,17 +70,17 @@ export const includesMe =
   };
 
 export const includesText =
-  (field: string, ...texts: string[]): Condition =>
+  (field: string, ...texts: string[]): AccessCondition =>
   ({ before }) =>
     texts.some((text) => fieldHas(before, field, text));
 
 export const isOn =
-  (field: string): Condition =>
+  (field: string): AccessCondition =>
   ({ before }) =>
     before?.[field] === true;
 
 /** It is about a line that its text has: else anybody could write without end about any text. */
-export const isOfLine: Condition = ({ path, after, beside }) => {
+export const isOfLine: AccessCondition = ({ path, after, beside }) => {
   const { textId = "", sentenceId = "" } = timingIssue.fromCloud(after);
   if (path !== timingIssue.at(textId, sentenceId)) return false;
   const text = (typeOfTextId(textId) === "lesson" ? lessonText : privateText).at(textId);
@@ -88,34 +88,34 @@ export const isOfLine: Condition = ({ path, after, beside }) => {
 };
 
 /** A deleted text of which only this is left. */
-export const wasDeleted: Condition = ({ before }) => isEmptied(before);
+export const wasDeleted: AccessCondition = ({ before }) => isEmptied(before);
 
-const changedFields = ({ before, after }: Question) =>
+const changedFields = ({ before, after }: AccessRequest) =>
   Object.keys({ ...before, ...after }).filter(
     (field) => !sameValue(before?.[field] ?? undefined, after?.[field] ?? undefined),
   );
 
 /** Only these fields of the document change. */
 export const only =
-  (...fields: string[]): Condition =>
+  (...fields: string[]): AccessCondition =>
   (question) =>
     changedFields(question).every((field) => fields.includes(field));
 
 /** These fields stay as they are. */
 export const not =
-  (...fields: string[]): Condition =>
+  (...fields: string[]): AccessCondition =>
   (question) =>
     !changedFields(question).some((field) => fields.includes(field));
 
 /** This field stays as it is, or becomes something that passes the test. */
 export const fits =
-  (field: string, isGood: (value: Value | undefined) => boolean): Condition =>
+  (field: string, isGood: (value: Value | undefined) => boolean): AccessCondition =>
   (question) =>
     !changedFields(question).includes(field) || isGood(question.after?.[field]);
 
 /** Only the person's own entry in this map changes. */
 export const ownEntryIn =
-  (field: string): Condition =>
+  (field: string): AccessCondition =>
   (question) => {
     const { person, before, after } = question;
     const others = (data: Data | null) => {
@@ -128,18 +128,18 @@ export const ownEntryIn =
 
 /** What the list holds already stays as it is. */
 export const addsTo =
-  (field: string): Condition =>
+  (field: string): AccessCondition =>
   ({ before, after }) => {
     const [held, now] = [before?.[field] ?? [], after?.[field] ?? []];
     return Array.isArray(held) && Array.isArray(now) && sameValue(held, now.slice(0, held.length));
   };
 
 /** What was deleted stays deleted. */
-export const staysDeleted: Condition = ({ before, after }) =>
+export const staysDeleted: AccessCondition = ({ before, after }) =>
   before?.active !== false || after?.active === false;
 
 /** Counters go up by one, nothing else changes. */
-export const countsUp: Condition = ({ before, after }) => {
+export const countsUp: AccessCondition = ({ before, after }) => {
   const isUp = (old: Value | undefined, now: Value | undefined): boolean => {
     if (!isData(now)) return typeof now === "number" && (now === (old ?? 0) || now === Number(old ?? 0) + 1);
     const held = isData(old) ? old : {};

@@ -14,7 +14,7 @@ import { LEARNED_STATE, stateAfter } from "../../rules/words/learnedState.ts";
 import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
 
 /** What a person's write means for the document as it stands. */
-export type Hearing = (write: Write, held: Data | null, now: number) => Write;
+export type JoinWrite = (write: Write, held: Data | null, now: number) => Write;
 
 /**
  * A phone whose clock is ahead means all moments to come by that clock. Told without a connection, words would else
@@ -51,7 +51,7 @@ function without(write: Write, fields: ReadonlySet<string>): Write {
 }
 
 /** Figures that only grow. */
-export const growing = (...names: readonly string[]): Hearing => {
+export const growing = (...names: readonly string[]): JoinWrite => {
   const fields = new Set(names);
   return (write) => ({
     ...write,
@@ -66,7 +66,7 @@ export const growing = (...names: readonly string[]): Hearing => {
 const STANDING_FIELDS = new Set<string>(LEARNED_STATE.map(wordProgress.nameOf));
 
 /** Answers to a word: it keeps a level that it has reached on another phone. */
-export const answers: Hearing = (write, held, now) => {
+export const answers: JoinWrite = (write, held, now) => {
   const said = (write.changes ?? []).flatMap(([path, kind, value]) =>
     kind === "set" && STANDING_FIELDS.has(path[0]!) ? [[path[0]!, value] as const] : [],
   );
@@ -82,7 +82,7 @@ export const answers: Hearing = (write, held, now) => {
 };
 
 /** Answers to a character: how well it is written follows from those on all phones. */
-export const writing: Hearing = (write, held, now) => {
+export const writing: JoinWrite = (write, held, now) => {
   const { timesCorrect, timesIncorrect } =
     characterProgressFromDocument(applyWrite(held, write, now), now, () => {}) ?? {};
   if (timesCorrect === undefined || timesIncorrect === undefined) return write;

@@ -4,7 +4,7 @@ import type { Addressed } from "../../rules/records/address.ts";
 import { isData, moment, text } from "../../rules/records/kinds.ts";
 import type { Shape } from "../../rules/records/shape.ts";
 import { COURSE_IDS } from "../../rules/texts/textProgress.ts";
-import { COLLECTIONS, type Rule } from "./table.ts";
+import { COLLECTIONS, type CollectionRule } from "./table.ts";
 
 /** Ids of people may hold "_", those of texts don't, but for courses. So where both meet, the text tells them apart. */
 const TEXT_BEHIND_PERSON = `_(?<text>${COURSE_IDS.join("|")}|[^/_]+)`;
@@ -23,7 +23,7 @@ export const pathPattern = ({ address }: Addressed) =>
 
 /** A line of the table of collections. */
 export interface CollectionRow extends Addressed {
-  readonly rule: Rule;
+  readonly rule: CollectionRule;
   readonly fits: RegExp;
   /** What people may write there. */
   readonly shape: Shape;

@@ -53,10 +53,10 @@ import {
   ownEntryIn,
   signedIn,
   staysDeleted,
-  type Condition,
+  type AccessCondition,
   wasDeleted,
 } from "./conditions.ts";
-import { answers, growing, type Hearing, writing } from "./joinedWrites.ts";
+import { answers, growing, type JoinWrite, writing } from "./joinedWrites.ts";
 import {
   asideProfile,
   deviceKey,
@@ -71,15 +71,15 @@ import {
   ownTeacher,
 } from "./serverDocuments.ts";
 
-export interface Rule {
+export interface CollectionRule {
   /** One document by its path. */
-  readonly read?: Condition;
+  readonly read?: AccessCondition;
   /** Several, by a query. */
-  readonly list?: Condition;
+  readonly list?: AccessCondition;
   /** Stands for `create` and `change` where these are missing. Nobody deletes a document but the server. */
-  readonly write?: Condition;
-  readonly create?: Condition;
-  readonly change?: Condition;
+  readonly write?: AccessCondition;
+  readonly create?: AccessCondition;
+  readonly change?: AccessCondition;
   /** Left out for everybody but the person whose document it is, and administrators. */
   readonly hidden?: readonly string[];
   /**
@@ -101,7 +101,7 @@ export interface Rule {
    */
   readonly stamps?: Readonly<Record<string, "writer" | "moment" | "arrival" | "creation">>;
   /** What a person's write means, where others may know more than this phone did. */
-  readonly heard?: Hearing;
+  readonly heard?: JoinWrite;
   /** What each write costs others. Support pays nothing. */
   readonly costs?: CostName;
   /** Lists to which people only add: the server says in each entry who it is from, in which role and when. */
@@ -113,17 +113,22 @@ interface Kept extends Addressed {
   readonly shape?: Shape;
 }
 
-interface Collection extends Rule {
+interface Collection extends CollectionRule {
   /** What it holds. People write the fields of this record, and no others. */
   readonly of: Kept;
   /** Other records that have a part in the same documents. */
   readonly with?: readonly Pick<Kept, "shape">[];
 }
 
-const ownDocument: Rule = { read: own, write: own };
-const ownRecord: Rule = { ...ownDocument, list: own, owner: "user_id", stamps: { updated: "moment" } };
+const ownDocument: CollectionRule = { read: own, write: own };
+const ownRecord: CollectionRule = {
+  ...ownDocument,
+  list: own,
+  owner: "user_id",
+  stamps: { updated: "moment" },
+};
 /** For everybody. */
-const content: Rule = { read: anyone, owner: null };
+const content: CollectionRule = { read: anyone, owner: null };
 
 /**
  * All collections, and who may do what. What isn't allowed here only the server may. The first line that fits a

@@ -1,6 +1,6 @@
 import { gzipSync } from "node:zlib";
 import type { FastifyInstance } from "fastify";
-import { type Question, questionAddress, QUESTIONS } from "../../cloud/dictionaryCalls.ts";
+import { type DictionaryQuestion, questionAddress, QUESTIONS } from "../../cloud/dictionaryCalls.ts";
 import { type Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
 import { DAY } from "../../rules/time.ts";
 import { threadFor, turn, WorkBeside } from "../limits/index.ts";
@@ -12,18 +12,20 @@ const LONGEST_QUESTION = 6_000;
 /** The longest takes less than a tenth of a second. */
 const ANSWER_TIMEOUT = 10_000;
 
-type Asked = readonly [name: Question, asked: readonly unknown[]];
+type Asked = readonly [name: DictionaryQuestion, asked: readonly unknown[]];
 
 /** What the thread beside the server answers, packed. */
 export function answersOf(dictionary: Dictionary) {
   const all = new DictionaryAnswers(dictionary);
   // Nobody who looks up a word waits for it.
   Array.from(all.gettingReady());
-  const answer = (name: Question) => async (asked: readonly unknown[]) => {
+  const answer = (name: DictionaryQuestion) => async (asked: readonly unknown[]) => {
     const method = all[name] as (...given: readonly unknown[]) => unknown;
     return gzipSync(JSON.stringify(await method.call(all, ...asked)));
   };
-  return Object.fromEntries((Object.keys(QUESTIONS) as Question[]).map((name) => [name, answer(name)]));
+  return Object.fromEntries(
+    (Object.keys(QUESTIONS) as DictionaryQuestion[]).map((name) => [name, answer(name)]),
+  );
 }
 
 /**
@@ -46,7 +48,7 @@ export function answerQuestions(app: FastifyInstance, personOf: PersonOf) {
     { bodyLimit: LONGEST_QUESTION },
     async (request, reply) => {
       if (!personOf(request)) return reply.code(401).send({ error: "unauthenticated" });
-      const name = request.params.question as Question;
+      const name = request.params.question as DictionaryQuestion;
       if (!Object.hasOwn(QUESTIONS, name)) return reply.code(404).send({ error: "not-found" });
       const kinds = QUESTIONS[name];
       const asked: unknown[] = [];

@@ -5,7 +5,7 @@ import fastifyStatic from "@fastify/static";
 import Fastify from "fastify";
 import { afterAll, expect, test } from "vitest";
 import { openSound } from "./sound.ts";
-import { type Speech, SpeechProgram, type SpokenLine } from "./speechProgram.ts";
+import { type SpeechRecording, SpeechProgram, type SpokenLine } from "./speechProgram.ts";
 
 const folder = mkdtempSync(join(tmpdir(), "sound-"));
 afterAll(() => rmSync(folder, { recursive: true }));
@@ -41,7 +41,7 @@ const needs = (version: string): Parameters<typeof openSound>[1] => ({
   program: {
     version,
     stop() {},
-    async speak(line): Promise<Speech> {
+    async speak(line): Promise<SpeechRecording> {
       said.push(line);
       return { mp3: Buffer.from("0123456789"), starts: [50, 300] };
     },

@@ -12,7 +12,7 @@ export interface SpokenLine {
   readonly words: readonly string[];
 }
 
-export interface Speech {
+export interface SpeechRecording {
   readonly mp3: Buffer;
   /** When each word begins, in milliseconds. */
   readonly starts: readonly number[];
@@ -37,20 +37,20 @@ const LONG = 200;
 export class SpeechProgram {
   /** Changes when the program would say the same line in another way. */
   readonly version: string;
-  readonly #short: WorkBeside<SpokenLine, Speech>;
-  readonly #long: WorkBeside<SpokenLine, Speech>;
+  readonly #short: WorkBeside<SpokenLine, SpeechRecording>;
+  readonly #long: WorkBeside<SpokenLine, SpeechRecording>;
 
   constructor(file: string) {
     this.version = versionOf(file);
     const program = () =>
-      new WorkBeside<SpokenLine, Speech>((heard) => start(file, heard), {
+      new WorkBeside<SpokenLine, SpeechRecording>((heard) => start(file, heard), {
         patience: SPEECH_TIMEOUT,
       });
     [this.#short, this.#long] = [program(), program()];
   }
 
   /** Rejects when the program is missing, fails or has too much to do. */
-  speak(line: SpokenLine): Promise<Speech> {
+  speak(line: SpokenLine): Promise<SpeechRecording> {
     const isLong = sum(line.words.map(({ length }) => length)) > LONG;
     return (isLong ? this.#long : this.#short).ask(line);
   }
@@ -69,7 +69,7 @@ function versionOf(file: string) {
   return hash.digest("hex").slice(0, 16);
 }
 
-function start(file: string, { answered, failed, ended }: Heard<Speech>) {
+function start(file: string, { answered, failed, ended }: Heard<SpeechRecording>) {
   // No environment: the program needs none of the server's settings and secrets.
   const program = spawn(process.execPath, [file], { env: {} });
   let complaint = "";

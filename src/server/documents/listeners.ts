@@ -9,7 +9,7 @@ export interface Listener {
   readonly target: string | Query;
 }
 
-export interface Heard {
+export interface ListenerChanges {
   /** Who caused it, or one of them. */
   readonly by: Payer;
   readonly changed: FoundDocument[];
@@ -56,14 +56,14 @@ export class Listeners<Someone extends Listener> {
   }
 
   /** What each listener hears of a commit. */
-  heard(changes: readonly SavedChange[]): Map<Someone, Heard> {
-    const byGroup = new Map<Group<Someone>, Heard>();
+  heard(changes: readonly SavedChange[]): Map<Someone, ListenerChanges> {
+    const byGroup = new Map<Group<Someone>, ListenerChanges>();
     for (const change of changes) {
       for (const key of keysOfChange(change)) {
         for (const group of this.#byKey.get(key)?.values() ?? []) hear(byGroup, group, change);
       }
     }
-    const all = new Map<Someone, Heard>();
+    const all = new Map<Someone, ListenerChanges>();
     for (const [{ listeners }, heard] of byGroup) for (const one of listeners) all.set(one, heard);
     return all;
   }
@@ -96,7 +96,7 @@ function keysOfChange({ path, before, after }: SavedChange): Set<string> {
 }
 
 function hear<Someone>(
-  all: Map<Group<Someone>, Heard>,
+  all: Map<Group<Someone>, ListenerChanges>,
   group: Group<Someone>,
   { path, before, after, by }: SavedChange,
 ) {

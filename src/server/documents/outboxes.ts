@@ -16,7 +16,7 @@ const ANSWERS_KEPT = 1000;
 const MOST_OUTBOXES = 50;
 
 /** What was said about an action: why it was refused, or what its function replied. */
-export type Answer = readonly [error: CloudErrorCode | null, reply?: Value];
+export type ActionResult = readonly [error: CloudErrorCode | null, reply?: Value];
 
 const statements = (database: Database) => ({
   outbox: database.prepare("SELECT uid, last FROM outboxes WHERE id = ?"),
@@ -54,7 +54,7 @@ export class Outboxes {
   }
 
   /** null: the outbox belongs to somebody else. `first` is the oldest action that the phone still holds. */
-  open(id: string, uid: string, first: number): Outbox | null {
+  open(id: string, uid: string, first: number): PhoneOutbox | null {
     this.#documents.saveNow();
     const outbox = this.#statements.outbox.get(id) as { uid: string; last: number } | undefined;
     if (outbox && outbox.uid !== uid) return null;
@@ -63,7 +63,7 @@ export class Outboxes {
     if (forgotten.length > 0) this.#documents.countSize(uid, -sizeOfAll(forgotten));
     // A server that started again knows nothing of what it did before.
     const last = Math.max(outbox?.last ?? 0, first - 1);
-    return new Outbox(this.#statements, this.#documents, { id, uid, last });
+    return new PhoneOutbox(this.#statements, this.#documents, { id, uid, last });
   }
 
   forget(uid: string) {
@@ -72,7 +72,7 @@ export class Outboxes {
   }
 }
 
-export class Outbox {
+export class PhoneOutbox {
   readonly #statements: ReturnType<typeof statements>;
   readonly #documents: Documents;
   readonly #id: string;
@@ -103,7 +103,7 @@ export class Outbox {
   }
 
   /** To be called in the same turn as the write itself. Resolves when both are saved. */
-  executed(number: number, ...answer: Answer): Promise<void> {
+  executed(number: number, ...answer: ActionResult): Promise<void> {
     this.#last = number;
     const [error, reply = null] = answer;
     if (error !== null || reply !== null) {
@@ -121,9 +121,9 @@ export class Outbox {
   }
 
   /** What was said about an earlier action. */
-  answer(number: number): Answer {
+  answer(number: number): ActionResult {
     this.#documents.saveNow();
     const row = this.#statements.answer.get(this.#id, number) as { answer: string } | undefined;
-    return row ? (JSON.parse(row.answer) as Answer) : [null];
+    return row ? (JSON.parse(row.answer) as ActionResult) : [null];
   }
 }

@@ -1,5 +1,5 @@
 import { CloudError } from "../../cloud/errors.ts";
-import type { Device } from "../../cloud/functions.ts";
+import type { DeviceDetails } from "../../cloud/functions.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { latestActivity, usageSummary, userStatistics } from "../../rules/study/statistics.ts";
@@ -34,7 +34,8 @@ export const describePerson: CloudFunction<"describePerson"> = async (
   await pause();
   const days = streakOf(documents, account.uid);
   await pause();
-  const told = (field: keyof Device) => (typeof activity[field] === "string" && activity[field]) || undefined;
+  const told = (field: keyof DeviceDetails) =>
+    (typeof activity[field] === "string" && activity[field]) || undefined;
   const details = supportUserDetails.toCloud({
     userId: account.uid,
     name: (name || account.displayName) ?? undefined,

@@ -1,5 +1,5 @@
 import type { Change, Value } from "../../cloud/documents.ts";
-import type { Device } from "../../cloud/functions.ts";
+import type { DeviceDetails } from "../../cloud/functions.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { isData, tellLog, timeZone } from "../../rules/records/kinds.ts";
@@ -24,7 +24,7 @@ export const introduceDevice: CloudFunction<"introduceDevice"> = async (device, 
   await keepProfile(documents, accounts, person.uid);
   const values = Object.fromEntries(
     Object.entries(device).map(([name, value]) => [name, value.slice(0, LONGEST)]),
-  ) as Device;
+  ) as DeviceDetails;
   const { uid, email, displayName } = account;
   const set = (fields: Readonly<Record<string, Value>>): Change[] => [
     ...Object.entries(fields).map(([name, value]): Change => [[name], "set", value]),

@@ -1,7 +1,7 @@
 import { join } from "node:path";
 import type { FastifyInstance } from "fastify";
 import { DAY } from "../../rules/time.ts";
-import { type KeptMail, mailBySmtp, Outbox, type SendMail } from "./mail.ts";
+import { type KeptMail, mailBySmtp, MailOutbox, type SendMail } from "./mail.ts";
 import { addOutboxPage, outboxPath } from "./outboxPage.ts";
 
 export { escapeHtml, type Mail, type SendMail } from "./mail.ts";
@@ -22,7 +22,7 @@ export function openMail(app: FastifyInstance, settings: MailSettings, now: () =
     const host = new URL(settings.publicUrl).hostname;
     return mailBySmtp(settings.smtpUrl, settings.from ?? `Vexilo <no-reply@${host}>`);
   }
-  const outbox = new Outbox(join(settings.folder, "mails"), now);
+  const outbox = new MailOutbox(join(settings.folder, "mails"), now);
   addOutboxPage(app, outbox, outboxPath(settings.folder));
   return outbox.send;
 }
@@ -41,7 +41,7 @@ export async function sendWaitingMails(
 ) {
   if (!smtpUrl) return;
   const isOfUse = ({ button, sent }: KeptMail) => works(button?.address ?? "") ?? sent > now() - DAY;
-  await new Outbox(join(folder, "mails"), now).empty(async (waiting) => {
+  await new MailOutbox(join(folder, "mails"), now).empty(async (waiting) => {
     if (!isOfUse(waiting)) return;
     const { sent: _, button, ...mail } = waiting;
     if (!button) return sendMail(mail);

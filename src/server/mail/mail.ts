@@ -60,7 +60,7 @@ const SHOWN = 1000;
 const nameAt = (moment: number) => String(moment).padStart(15, "0");
 
 /** Without an SMTP server mails are kept in a folder, where the outbox page finds them. */
-export class Outbox {
+export class MailOutbox {
   readonly #folder: string;
   readonly #now: () => number;
 

@@ -5,7 +5,7 @@ import Fastify from "fastify";
 import { afterAll, expect, test } from "vitest";
 import { DAY } from "../../rules/time.ts";
 import { sendWaitingMails } from "./index.ts";
-import { Outbox } from "./mail.ts";
+import { MailOutbox } from "./mail.ts";
 import { addOutboxPage, outboxPath } from "./outboxPage.ts";
 
 const folder = join(mkdtempSync(join(tmpdir(), "outbox-")), "data");
@@ -13,7 +13,7 @@ afterAll(() => rmSync(folder, { recursive: true }));
 
 test("with a mail server the mails that waited go out, to the address that holds now, unless their links have ended", async () => {
   const waiting = join(folder, "waiting");
-  const outbox = new Outbox(join(waiting, "mails"), () => 0);
+  const outbox = new MailOutbox(join(waiting, "mails"), () => 0);
   const mail = (subject: string, address?: string) =>
     outbox.send({
       to: "mei@example.org",
@@ -55,7 +55,7 @@ test("waiting mails show at one address only, which outlasts a restart", async (
   expect(outboxPath(folder)).toBe(path);
   const app = Fastify();
   let now = 5;
-  const outbox = new Outbox(join(folder, "mails"), () => now);
+  const outbox = new MailOutbox(join(folder, "mails"), () => now);
   addOutboxPage(app, outbox, path);
   await outbox.send({ to: "mei@example.org", subject: "<b>Hi</b>", text: "Welcome" });
 

@@ -3,7 +3,7 @@ import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { FastifyInstance } from "fastify";
 import { PLAIN_PAGE } from "../page.ts";
-import { escapeHtml, mailAsHtml, type Outbox } from "./mail.ts";
+import { escapeHtml, mailAsHtml, type MailOutbox } from "./mail.ts";
 
 /**
  * Mails hold links that open accounts, so their page has an address that nobody can guess. Anyone who reads it can
@@ -28,7 +28,7 @@ const STYLE = `:root { color-scheme: light dark; font: 1rem/1.5 system-ui, sans-
   h2 { font-size: 1.125rem; margin: 0 } small { opacity: .7 }`;
 
 /** The mails that were "sent" without a mail server: as a page for people, as JSON for tests. */
-export function addOutboxPage(app: FastifyInstance, outbox: Outbox, path: string) {
+export function addOutboxPage(app: FastifyInstance, outbox: MailOutbox, path: string) {
   app.get(path, async (request, reply) => {
     const mails = await outbox.latest();
     reply.headers({

@@ -13,7 +13,7 @@ import type { Accounts } from "../accounts/index.ts";
 import { pathPattern } from "../collections/patterns.ts";
 import { type ChangedDocument, type Documents } from "../documents/index.ts";
 import { type Ledger, paidBy, whoPays } from "../limits/index.ts";
-import type { Notice, Notices } from "./notices.ts";
+import type { NewNotice, Notices } from "./notices.ts";
 
 interface AnswersNeeds {
   readonly accounts: Accounts;
@@ -38,7 +38,7 @@ const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
 export function tellAnswers({ accounts, documents, ledger, notices }: AnswersNeeds) {
   const nameIn = (uid: string) => nameOf(userProfile.in(documents, uid));
 
-  function tellSupport(from: string, notice: Omit<Notice, "title">) {
+  function tellSupport(from: string, notice: Omit<NewNotice, "title">) {
     if (!ledger.pay("questions", accounts.payerOf(from, whoPays().network))) return;
     const others = accounts.admins().filter((uid) => uid !== from);
     for (const uid of others) notices.notifySoon(uid, { title: nameIn(from), ...notice }, [true, false]);

@@ -1,12 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Data } from "../../cloud/documents.ts";
 import { campaignData, campaignLink, type Campaign } from "../../rules/people/campaigns.ts";
-import {
-  type Notice as KeptNotice,
-  notice as keptNotice,
-  noticeList,
-  pushAccess,
-} from "../../rules/people/notice.ts";
+import { type Notice, notice as noticeRecord, noticeList, pushAccess } from "../../rules/people/notice.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import { MINUTE } from "../../rules/time.ts";
 import { cutShort } from "../../rules/wording.ts";
@@ -19,7 +14,7 @@ import { Reactions } from "../reactions/reactions.ts";
 import type { Push } from "./push.ts";
 import { tellingUntold } from "./untold.ts";
 
-export type Notice = Omit<KeptNotice, "date"> & {
+export type NewNotice = Omit<Notice, "date"> & {
   /** For what calls people back: each click is noted there, and the settings can end it. */
   readonly campaign?: Campaign;
 };
@@ -41,14 +36,14 @@ const KEPT = 30;
 /** What a phone shows of a notice. Names, titles and messages in it are as long as somebody else likes. */
 const LONGEST = { title: 100, body: 300 };
 
-const short = <Some extends Notice>(notice: Some): Some => ({
+const short = <Some extends NewNotice>(notice: Some): Some => ({
   ...notice,
   title: cutShort(notice.title, LONGEST.title),
   body: cutShort(notice.body, LONGEST.body),
 });
 
 /** Ways that the person allows: the setting "send_reminders" and its like. */
-type Ways = readonly [device: boolean, mail: boolean];
+type NoticeChannels = readonly [device: boolean, mail: boolean];
 
 /** Tells people something that they asked to be told. */
 export class Notices {
@@ -72,7 +67,7 @@ export class Notices {
   close = () => this.#untold.close();
 
   /** On the person's devices if one can be reached, otherwise by mail. `date`: when it happened. */
-  async notify(uid: string, notice: Notice, [device, mail]: Ways, date = this.#needs.now()) {
+  async notify(uid: string, notice: NewNotice, [device, mail]: NoticeChannels, date = this.#needs.now()) {
     if ((!device && !mail) || this.#isLeaving(uid)) return;
     await this.#keep(uid, { ...notice, date });
     const { campaign, ...words } = short(notice);
@@ -90,9 +85,9 @@ export class Notices {
    * Without waiting for a push service: it is saved together with what else is written in this turn, and told as soon
    * as that works.
    */
-  notifySoon(uid: string, notice: Omit<Notice, "campaign">, ways: Ways) {
+  notifySoon(uid: string, notice: Omit<NewNotice, "campaign">, ways: NoticeChannels) {
     const { documents, now, reportError } = this.#needs;
-    const data = { ...keptNotice.toCloud({ ...notice, date: now() }), ways };
+    const data = { ...noticeRecord.toCloud({ ...notice, date: now() }), ways };
     const path = untoldNotice.at(uid, randomUUID());
     const save = async () => documents.put({ do: "set", path, data });
     save().catch((error: unknown) => {
@@ -105,7 +100,7 @@ export class Notices {
    * What somebody did with this person: followed them, shared a text. It is heard of only so often, and less of those
    * whom they don't follow; the rest comes without a notice.
    */
-  notifyOf(from: string, uid: string, notice: Notice) {
+  notifyOf(from: string, uid: string, notice: NewNotice) {
     const { following } = userProfile.in(this.#needs.documents, uid);
     const { accounts, ledger } = this.#needs;
     const cost = following.includes(from) ? "noticesOfFriends" : "notices";
@@ -114,7 +109,7 @@ export class Notices {
   }
 
   /** The latest ones can be read again in the app. */
-  async #keep(uid: string, notice: KeptNotice) {
+  async #keep(uid: string, notice: Notice) {
     const { documents } = this.#needs;
     const path = noticeList.at(uid);
     const { latest } = noticeList.fromCloud(documents.read(path));
@@ -126,7 +121,7 @@ export class Notices {
   }
 
   /** Only to addresses that their owner has confirmed. */
-  async mail(uid: string, { title, body, address, campaign }: Notice) {
+  async mail(uid: string, { title, body, address, campaign }: NewNotice) {
     const { accounts, publicUrl, sendMail } = this.#needs;
     const account = accounts.get(uid);
     if (!account?.email || !account.emailVerified || this.#isLeaving(uid)) return;

@@ -10,7 +10,7 @@ import type { Documents } from "../documents/index.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
 import { studiedByDay } from "../people/studied.ts";
 import { momentAt } from "./localTime.ts";
-import type { Notice } from "./notices.ts";
+import type { NewNotice } from "./notices.ts";
 
 /** Plans the report that comes on the day `end`, the first one after what it tells of. Each is told once. */
 export async function planReport(documents: Documents, uid: string, kind: string, end: Day) {
@@ -31,7 +31,7 @@ export function progressReport(
   uid: string,
   span: Span,
   end: Day,
-): Notice | null {
+): NewNotice | null {
   const last = addDays(end, -1);
   const first = startOf(span, last);
   const isWithin = (day: Day) => day >= first && day <= last;

@@ -12,7 +12,7 @@ import type { Documents } from "../documents/index.ts";
 import { takingPauses } from "../limits/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { momentAt, nextAt } from "./localTime.ts";
-import type { Notice, Notices } from "./notices.ts";
+import type { NewNotice, Notices } from "./notices.ts";
 import { planReport, progressReport } from "./progressReport.ts";
 
 const STREAK_TIME = "19:00";
@@ -79,7 +79,7 @@ export class Reminders {
   }
 
   /** What a notice of this kind would say now, for those who try it. Undefined where there are no such words. */
-  exampleOf(uid: string, kind: string): Notice | undefined {
+  exampleOf(uid: string, kind: string): NewNotice | undefined {
     const { today, counts } = this.#learner(uid);
     const span = REPORTS.get(kind);
     if (span) return progressReport(this.#needs.documents, uid, span, endOf(span, today)) ?? undefined;
@@ -196,19 +196,19 @@ export class Reminders {
   }
 }
 
-const DAILY: Notice = {
+const DAILY: NewNotice = {
   title: "Time for some Chinese",
   body: "A few minutes today keep your words fresh.",
   address: "/practice/review",
   campaign: { name: "practice" },
 };
-const ABSENCE: Notice = {
+const ABSENCE: NewNotice = {
   title: "Your words are waiting",
   body: "It has been a few days. One short lesson brings you back in.",
   address: "/lessons/path",
   campaign: { name: "absence", key: "reminder" },
 };
-const streakNotice = (days: number, words: number): Notice => ({
+const streakNotice = (days: number, words: number): NewNotice => ({
   title: `Keep your streak of ${counted(days, "day")}`,
   body: `${words} words today are enough. There is still time!`,
   address: "/practice/review",

@@ -27,9 +27,9 @@ export function findClass(documents: Documents, teacher: string, id: string) {
   const data = documents.read(path);
   return data ? { path, id, teacher, ...teacherClass.fromCloud(data) } : undefined;
 }
-type Classroom = NonNullable<ReturnType<typeof findClass>>;
+type FoundClass = NonNullable<ReturnType<typeof findClass>>;
 
-function lessonsOf(documents: Documents, { teacher, id }: Classroom): ClassLessonArticle[] {
+function lessonsOf(documents: Documents, { teacher, id }: FoundClass): ClassLessonArticle[] {
   const lessons = documents.find({ collection: classLessonArticle.collection(teacher, id) });
   return lessons.flatMap(({ data }) => classLessonArticle.fromCloud(data) ?? []);
 }
@@ -39,19 +39,19 @@ export const isTeacher = (somebody: Pick<Person, "role"> | null) =>
   somebody?.role === "teacher" || somebody?.role === "admin";
 
 /** This class, if the person who asks teaches it. */
-export function ownClass(id: string, { person, documents }: FunctionContext): Classroom {
+export function ownClass(id: string, { person, documents }: FunctionContext): FoundClass {
   const classroom = isTeacher(person) && findClass(documents, person.uid, id);
   if (!classroom) throw new CloudError("permission-denied");
   return classroom;
 }
 
-const classesWith = (documents: Documents, teacher: string, student: string): Classroom[] => {
+const classesWith = (documents: Documents, teacher: string, student: string): FoundClass[] => {
   const noted = documents.read(ownTeacher.at(student, teacher))?.[ENROLLED[0]!];
   return idsIn(noted, ENROLLED[1]!).flatMap((id) => findClass(documents, teacher, id) ?? []);
 };
 
 /** The classes in which the person who asks has this student; refuses when there are none. */
-export function mustTeach(student: string, { person, documents }: FunctionContext): readonly Classroom[] {
+export function mustTeach(student: string, { person, documents }: FunctionContext): readonly FoundClass[] {
   const classes = isTeacher(person) ? classesWith(documents, person.uid, student) : [];
   if (classes.length === 0) throw new CloudError("permission-denied");
   return classes;
@@ -73,7 +73,7 @@ export function invite(teacherId: string, classId: string, name: string) {
   return { link, write: { do: "set", path: invitation.at(link), data } satisfies NewWrite };
 }
 
-const invitationsTo = (documents: Documents, { teacher, id }: Classroom) =>
+const invitationsTo = (documents: Documents, { teacher, id }: FoundClass) =>
   documents
     .find({
       collection: invitation.collection(),
@@ -82,7 +82,7 @@ const invitationsTo = (documents: Documents, { teacher, id }: Classroom) =>
     .filter(({ data }) => invitation.fromCloud(data)?.classId === id)
     .map(({ path }) => path);
 
-export const enter = ({ path, id, teacher }: Classroom, student: string): NewWrite[] => [
+export const enter = ({ path, id, teacher }: FoundClass, student: string): NewWrite[] => [
   {
     do: "update",
     path,
@@ -94,13 +94,13 @@ export const enter = ({ path, id, teacher }: Classroom, student: string): NewWri
   { do: "merge", path: ownTeacher.at(student, teacher), changes: [[ENROLLED, "union", [id]]] },
 ];
 
-const forgetNote = ({ id, teacher }: Classroom, student: string): NewWrite => ({
+const forgetNote = ({ id, teacher }: FoundClass, student: string): NewWrite => ({
   do: "merge",
   path: ownTeacher.at(student, teacher),
   changes: [[ENROLLED, "remove", [id]]],
 });
 
-const leave = (left: Classroom, student: string): NewWrite[] => [
+const leave = (left: FoundClass, student: string): NewWrite[] => [
   {
     do: "update",
     path: left.path,
@@ -113,7 +113,7 @@ const leave = (left: Classroom, student: string): NewWrite[] => [
 ];
 
 /** Out of the class, until the teacher sends the new link. */
-export function turnAway(from: Classroom, student: string): NewWrite[] {
+export function turnAway(from: FoundClass, student: string): NewWrite[] {
   const { link, write } = invite(from.teacher, from.id, from.name);
   const changes = [
     teacherClass.change("removed", "union", [student]),
@@ -123,7 +123,7 @@ export function turnAway(from: Classroom, student: string): NewWrite[] {
 }
 
 /** With its lessons, its link and what its students noted of it. */
-export const endClass = (documents: Documents, ended: Classroom): NewWrite[] => [
+export const endClass = (documents: Documents, ended: FoundClass): NewWrite[] => [
   ...[ended.path, ...documents.pathsFrom(`${ended.path}/`), ...invitationsTo(documents, ended)].map(
     (path) => ({ do: "delete", path }) as const,
   ),
@@ -136,13 +136,13 @@ const LEARNT = "All you learned stays.";
 /** Not to the list of lessons: who looks at that would read nothing, and only see them vanish. */
 const ADDRESS = "/";
 
-export const noticeOfEnd = ({ name }: Classroom) => ({
+export const noticeOfEnd = ({ name }: FoundClass) => ({
   title: name,
   body: `This class has ended, and its lessons with it. ${LEARNT}`,
   address: ADDRESS,
 });
 
-export const noticeOfRemoval = ({ name }: Classroom) => ({
+export const noticeOfRemoval = ({ name }: FoundClass) => ({
   title: name,
   body: `You are no longer in this class, and its lessons are gone. ${LEARNT}`,
   address: ADDRESS,

@@ -7,7 +7,7 @@
 
 import type { Change, FieldPath, Value, Write } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { isData, isList, type Report } from "../../rules/records/kinds.ts";
+import { isData, isList, type ReportFault } from "../../rules/records/kinds.ts";
 import { type KeyShape, LONGEST_CODE, type Shape } from "../../rules/records/shape.ts";
 import type { SentWrite } from "../documents/index.ts";
 
@@ -39,14 +39,19 @@ function shapeBelow(shape: Shape, name: string): Shape | undefined {
 const lengthOf = (value: Value | undefined) => (value === undefined ? 0 : JSON.stringify(value).length);
 
 /** The value as far as it is known; undefined where nothing of it is. `field` is the one in which it stands. */
-export function admitted(shape: Shape, sent: unknown, field: string, leftOut: Report): Value | undefined {
+export function admitted(
+  shape: Shape,
+  sent: unknown,
+  field: string,
+  leftOut: ReportFault,
+): Value | undefined {
   const value = inShape(shape, sent, field, leftOut);
   const longest = "longest" in shape ? shape.longest : undefined;
   if (longest !== undefined && lengthOf(value) > longest) refuse(field, TOO_LONG);
   return value;
 }
 
-function inShape(shape: Shape, sent: unknown, field: string, leftOut: Report): Value | undefined {
+function inShape(shape: Shape, sent: unknown, field: string, leftOut: ReportFault): Value | undefined {
   // Absent, as for a date that was taken back.
   if (sent === null) return null;
   switch (shape.is) {
@@ -101,7 +106,7 @@ const isFieldPath = (path: unknown): path is FieldPath =>
   Array.isArray(path) && path.length > 0 && path.every((name) => typeof name === "string");
 
 /** What one change says, as far as it is known: put together anew, of parts that were looked at. */
-function admittedChange(document: Shape, sent: unknown, leftOut: Report): Change[] {
+function admittedChange(document: Shape, sent: unknown, leftOut: ReportFault): Change[] {
   const [path, kind, said, before]: readonly unknown[] = Array.isArray(sent) ? sent : [];
   if (!isFieldPath(path)) refuse("A change", "names no field");
   const field = path[0]!;
@@ -143,7 +148,7 @@ const describe = (field: string) => (/^\w{1,40}$/.test(field) ? `"${field}"` : "
 export function admittedWrite(
   document: Shape,
   { data, changes, ...write }: SentWrite,
-  leftOut: Report,
+  leftOut: ReportFault,
 ): Write {
   if (document.is === "nothing") throw new CloudError("permission-denied");
   const fields = Object.entries(data ?? {}).flatMap(([field, sent]) => {

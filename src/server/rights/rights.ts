@@ -2,7 +2,7 @@ import type { Change, Data, FoundDocument, Query, Value, Write } from "../../clo
 import { CloudError } from "../../cloud/errors.ts";
 import { USER_ROLES } from "../../rules/records/codes.ts";
 import { isData, tellLog } from "../../rules/records/kinds.ts";
-import { admins, asksFor, type Condition, type Question } from "../collections/conditions.ts";
+import { admins, asksFor, type AccessCondition, type AccessRequest } from "../collections/conditions.ts";
 import { inOurTime } from "../collections/joinedWrites.ts";
 import { type CollectionRow, rowFor } from "../collections/patterns.ts";
 import type { ChangedDocument, SentWrite } from "../documents/index.ts";
@@ -15,7 +15,7 @@ const ruleFor = (path: string) => rowFor(path) ?? DENIED;
 /** Any document of the collection will do to find the rule. */
 const pathIn = ({ collection }: Query) => `${collection}/x | x_x`;
 
-function demand(condition: Condition | undefined, question: Question) {
+function demand(condition: AccessCondition | undefined, question: AccessRequest) {
   if (!condition?.(question)) throw new CloudError("permission-denied");
 }
 
@@ -50,7 +50,7 @@ export class Rights {
   }
 
   /** `beside` finds other documents. */
-  mayWrite({ path, before, after }: ChangedDocument, beside: Question["beside"] = () => null) {
+  mayWrite({ path, before, after }: ChangedDocument, beside: AccessRequest["beside"] = () => null) {
     const entry = ruleFor(path);
     const { rule, shape } = entry;
     const asked = after === null ? undefined : ((before ? rule.change : rule.create) ?? rule.write);
@@ -125,13 +125,13 @@ export class Rights {
     before: Data | null,
     after: Data | null,
     query?: Query,
-  ): Question {
+  ): AccessRequest {
     const question = { person: this.#person, path, isOwn: false, before, after, ...(query && { query }) };
     return { ...question, isOwn: isOwn(entry, path, question) };
   }
 }
 
-function isOwn({ rule: { owner }, around }: CollectionRow, path: string, question: Question): boolean {
+function isOwn({ rule: { owner }, around }: CollectionRow, path: string, question: AccessRequest): boolean {
   const { person, before, query } = question;
   if (!person) return false;
   if (query && owner) return asksFor(owner, "==", person.uid)(question);

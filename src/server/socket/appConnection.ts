@@ -17,15 +17,15 @@ import {
   type ChangedDocument,
   type Documents,
   type FoundText,
-  type Heard,
-  type Answer,
-  type Outbox,
+  type ListenerChanges,
+  type ActionResult,
+  type PhoneOutbox,
   type Outboxes,
 } from "../documents/index.ts";
 import { type Disk, type Holder, isNewcomer, type Ledger } from "../limits/index.ts";
 import type { Person } from "../person.ts";
 import { Rights } from "../rights/rights.ts";
-import type { Connections, Following, OpenApp } from "./connections.ts";
+import type { Connections, AppListener, OpenApp } from "./connections.ts";
 import { packed, WORTH_PACKING } from "./packed.ts";
 
 type CallFunction = (person: Person, name: string, argument: unknown, isAction: boolean) => Promise<Value>;
@@ -79,13 +79,13 @@ export class AppConnection implements OpenApp {
   readonly #wire: Wire;
   /** In the memory for what apps follow. */
   readonly #holder: Holder;
-  readonly #following = new Map<Ticket, Following>();
+  readonly #following = new Map<Ticket, AppListener>();
   #late: (() => string | false)[] = [];
   #hasSaidHello = false;
   #isOpen = true;
   /** Somebody can look at the app: it isn't a tab in the background, or a phone in a pocket. */
   isInView = true;
-  #outbox: Outbox | null = null;
+  #outbox: PhoneOutbox | null = null;
   outboxId: string | null = null;
 
   constructor(needs: SocketNeeds, connections: Connections, person: Person | null, wire: Wire) {
@@ -159,7 +159,7 @@ export class AppConnection implements OpenApp {
   }
 
   /** The right to a single document can end while the app listens to it; a list is judged by its query. */
-  mayStillHear({ target, ticket }: Following, { changed }: Heard): boolean {
+  mayStillHear({ target, ticket }: AppListener, { changed }: ListenerChanges): boolean {
     if (typeof target !== "string") return true;
     try {
       this.#rights.mayRead(target, changed[0]?.data ?? null);
@@ -229,7 +229,7 @@ export class AppConnection implements OpenApp {
     void this.#executed(outbox, number, isLong ? "resource-exhausted" : this.#execute(action));
   }
 
-  async #executed(outbox: Outbox, number: number, ...answer: Answer) {
+  async #executed(outbox: PhoneOutbox, number: number, ...answer: ActionResult) {
     if (answer[0] === "unavailable") return this.end(answer[0]);
     try {
       await outbox.executed(number, ...answer);
@@ -242,14 +242,14 @@ export class AppConnection implements OpenApp {
   }
 
   /** Nothing else of this outbox is carried out meanwhile: the app waits for the answer, also on its next socket. */
-  async #act(outbox: Outbox, number: number, { call, argument }: Partial<FunctionCall>, text: string) {
+  async #act(outbox: PhoneOutbox, number: number, { call, argument }: Partial<FunctionCall>, text: string) {
     const { busy } = this.#needs.outboxes;
     const id = this.outboxId!;
     if (busy.has(id)) return;
     busy.add(id);
     const answer = await this.#reply(call, argument, text, true).then(
-      (reply): Answer => (isShort(reply) ? [null, reply] : ["resource-exhausted"]),
-      (error: unknown): Answer => [this.#codeOf(error, "function")],
+      (reply): ActionResult => (isShort(reply) ? [null, reply] : ["resource-exhausted"]),
+      (error: unknown): ActionResult => [this.#codeOf(error, "function")],
     );
     await this.#executed(outbox, number, ...answer);
     busy.delete(id);
@@ -354,7 +354,7 @@ export class AppConnection implements OpenApp {
     const isKnown = this.#person !== null && !isNewcomer(this.#person);
     const size = isUsual && isKnown ? 0 : SIZE_OF_A_LISTENER + 2 * length;
     if (!this.#connections.memory.take(this.#holder, size)) return this.end("unavailable");
-    const following: Following = { connection: this, ticket, target, size };
+    const following: AppListener = { connection: this, ticket, target, size };
     this.#following.set(ticket, following);
     this.#connections.listeners.add(following);
   }

@@ -1,6 +1,6 @@
 import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import { closingReason, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
-import { Listeners, type Commit, type Heard, type Listener } from "../documents/index.ts";
+import { Listeners, type Commit, type ListenerChanges, type Listener } from "../documents/index.ts";
 import { inTurn, Memory } from "../limits/index.ts";
 
 /** In bytes. Two thousand phones of guests need less. */
@@ -13,7 +13,7 @@ const MOST_APPS = 50;
 const RETURNING_IN_A_SECOND = 2000;
 
 /** A listener of an open app. */
-export interface Following extends Listener {
+export interface AppListener extends Listener {
   /** What it takes of the room of its network. */
   readonly size: number;
   readonly connection: OpenApp;
@@ -29,7 +29,7 @@ export interface OpenApp {
   send(frame: FrameFromServer): void;
   later(frame: () => string | false): void;
   sendLate(): void;
-  mayStillHear(following: Following, heard: Heard): boolean;
+  mayStillHear(following: AppListener, heard: ListenerChanges): boolean;
   end(reason: string): void;
 }
 
@@ -37,7 +37,7 @@ export interface OpenApp {
 export class Connections {
   /** By person; those who haven't signed in stand together. */
   readonly #open = new Map<string | null, Set<OpenApp>>();
-  readonly listeners = new Listeners<Following>();
+  readonly listeners = new Listeners<AppListener>();
   /** For what they follow: as much as thousands of phones need. */
   readonly memory = new Memory(MOST_OF_A_PLACE, Infinity);
 
@@ -60,7 +60,7 @@ export class Connections {
    * changed it waits until all have heard; others go first.
    */
   passOn = ({ v, changes }: Commit) => {
-    const concerned = new Map<OpenApp, (readonly [Following, Heard])[]>();
+    const concerned = new Map<OpenApp, (readonly [AppListener, ListenerChanges])[]>();
     for (const entry of this.listeners.heard(changes)) {
       const { connection } = entry[0];
       const others = concerned.get(connection);

@@ -182,12 +182,12 @@ function listen(socket: WebSocket, tcp: Tcp, wire: Wire, connection: AppConnecti
 }
 
 /** What the library reads with. Its types don't tell of it. */
-interface Reader {
+interface FrameReceiver {
   _loop: boolean;
 }
 
 /** The library would still read all that came with it, ten thousand empty messages in one go. */
-function cutOff(socket: WebSocket & { readonly _receiver?: Reader }) {
+function cutOff(socket: WebSocket & { readonly _receiver?: FrameReceiver }) {
   if (socket._receiver) socket._receiver._loop = false;
   socket.terminate();
 }

@@ -1,4 +1,9 @@
-import { type Answered, type Asked, type Question, questionAddress } from "../../cloud/dictionaryCalls.ts";
+import {
+  type Answered,
+  type DictionaryArguments,
+  type DictionaryQuestion,
+  questionAddress,
+} from "../../cloud/dictionaryCalls.ts";
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
 import { Dictionary, DictionaryAnswers, type DictionaryEntry } from "../../rules/dictionary/index.ts";
 import { pause } from "../../rules/time.ts";
@@ -88,10 +93,15 @@ export class DictionaryShelf {
     return new Map(await this.#ask("traditionalForms"));
   }
 
-  async #ask<Name extends Question>(question: Name, ...asked: Asked<Name>): Promise<Answered<Name>> {
+  async #ask<Name extends DictionaryQuestion>(
+    question: Name,
+    ...asked: DictionaryArguments<Name>
+  ): Promise<Answered<Name>> {
     const here = await (this.#here ??= this.#open());
     if (here) {
-      const answer = here[question] as (...given: Asked<Name>) => Answered<Name> | Promise<Answered<Name>>;
+      const answer = here[question] as (
+        ...given: DictionaryArguments<Name>
+      ) => Answered<Name> | Promise<Answered<Name>>;
       return answer.apply(here, asked);
     }
     this.#lastAsked = performance.now();

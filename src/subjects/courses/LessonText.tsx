@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { HanRunText, useChineseWriting } from "../../controls/index.ts";
-import { Part, type PartProps } from "./Part.tsx";
+import { Part, type CoursePartProps } from "./Part.tsx";
 import css from "./parts.module.css";
 
 /** Screen readers go on from here, unless somebody is further already. */
@@ -12,7 +12,11 @@ function readFrom(heading: HTMLElement | null) {
 const written = (text: ReactNode) => (typeof text === "string" ? <HanRunText text={text} /> : text);
 
 /** The heading of a page. `plain`: a sentence that says what to do, where the page has no title. */
-export const LessonTitle = ({ at, children, plain }: Omit<PartProps, "above"> & { plain?: boolean }) => (
+export const LessonTitle = ({
+  at,
+  children,
+  plain,
+}: Omit<CoursePartProps, "above"> & { plain?: boolean }) => (
   <h1
     // Once it has appeared; at once with reduced motion.
     ref={readFrom}
@@ -25,7 +29,7 @@ export const LessonTitle = ({ at, children, plain }: Omit<PartProps, "above"> & 
   </h1>
 );
 
-export const LessonText = ({ at, children }: Pick<PartProps, "at" | "children">) => (
+export const LessonText = ({ at, children }: Pick<CoursePartProps, "at" | "children">) => (
   <Part at={at} className={css.text}>
     {written(children)}
   </Part>

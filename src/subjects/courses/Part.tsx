@@ -3,7 +3,7 @@
 import type { ReactNode } from "react";
 import css from "./parts.module.css";
 
-export interface PartProps {
+export interface CoursePartProps {
   /** Seconds until it appears. Nobody sees, reaches or hears it before. */
   at: number;
   children: ReactNode;
@@ -12,7 +12,7 @@ export interface PartProps {
   className?: string | undefined;
 }
 
-export const Part = ({ at, children, above, className }: PartProps) => (
+export const Part = ({ at, children, above, className }: CoursePartProps) => (
   <div
     className={[css.part, above && css.above, className].filter(Boolean).join(" ")}
     style={{ "--at": `${at}s` }}

@@ -2,11 +2,11 @@ import { Icon, PinyinSyllable, ToneContour, useChineseWriting } from "../../cont
 import type { WordHere } from "../../rules/words/wordHere.ts";
 import { BigCharacters } from "./LessonText.tsx";
 import { Listen } from "./Listen.tsx";
-import { TONES, type Syllable } from "./tones.ts";
+import { TONES, type TonedSyllable } from "./tones.ts";
 import css from "./pages/tones.module.css";
 
 interface SyllableCardProps {
-  syllable: Syllable;
+  syllable: TonedSyllable;
   onHeard: () => void;
   /** A tap on the character itself, which otherwise says the syllable like the rest of the card. */
   onCharacter?: (here: WordHere) => void;

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import type { WordHere } from "../../rules/words/wordHere.ts";
 import { SyllableCard } from "./SyllableCard.tsx";
-import type { Syllable } from "./tones.ts";
+import type { TonedSyllable } from "./tones.ts";
 import css from "./pages/tones.module.css";
 
 interface SyllableGridProps {
-  syllables: readonly Syllable[];
+  syllables: readonly TonedSyllable[];
   onAllPlayed: () => void;
   onCharacter?: (here: WordHere) => void;
   parted?: boolean;
@@ -13,8 +13,8 @@ interface SyllableGridProps {
 
 /** Syllables to compare, until each has been heard. */
 export function SyllableGrid({ syllables, onAllPlayed, onCharacter, parted }: SyllableGridProps) {
-  const [played, setPlayed] = useState<ReadonlySet<Syllable>>(new Set());
-  const play = (syllable: Syllable) => {
+  const [played, setPlayed] = useState<ReadonlySet<TonedSyllable>>(new Set());
+  const play = (syllable: TonedSyllable) => {
     const after = new Set(played).add(syllable);
     setPlayed(after);
     if (after.size === syllables.length) onAllPlayed();

@@ -23,7 +23,7 @@ import leader from "./pictures/leader.svg";
 import scolding from "./pictures/scolding.svg";
 import sesame from "./pictures/sesame.svg";
 import type { TaughtWord } from "./taughtWord.ts";
-import type { Syllable } from "./tones.ts";
+import type { TonedSyllable } from "./tones.ts";
 
 export interface Course {
   readonly pages: readonly ReactElement[];
@@ -100,17 +100,17 @@ const basics: Course = {
   ],
 };
 
-const A: readonly Syllable[] = [
+const A: readonly TonedSyllable[] = [
   { word: "锕", pinyin: "ā", tone: 1 },
   { word: "啊", pinyin: "á", tone: 2 },
   { word: "啊", pinyin: "ǎ", tone: 3 },
   { word: "啊", pinyin: "à", tone: 4 },
 ];
-const MOTHER: Syllable = { word: "妈", pinyin: "mā", tone: 1 };
-const SESAME: Syllable = { word: "麻", pinyin: "má", tone: 2 };
-const HORSE: Syllable = { word: "马", pinyin: "mǎ", tone: 3 };
-const SCOLD: Syllable = { word: "骂", pinyin: "mà", tone: 4 };
-const WITHOUT_INITIAL: readonly Syllable[] = [
+const MOTHER: TonedSyllable = { word: "妈", pinyin: "mā", tone: 1 };
+const SESAME: TonedSyllable = { word: "麻", pinyin: "má", tone: 2 };
+const HORSE: TonedSyllable = { word: "马", pinyin: "mǎ", tone: 3 };
+const SCOLD: TonedSyllable = { word: "骂", pinyin: "mà", tone: 4 };
+const WITHOUT_INITIAL: readonly TonedSyllable[] = [
   { word: "爱", pinyin: "ài", tone: 4 },
   { word: "饿", pinyin: "è", tone: 4 },
   { word: "欧", pinyin: "ōu", tone: 1 },

@@ -1,7 +1,7 @@
 import type { Tone } from "../../controls/index.ts";
 import type { SpokenWord } from "../../rules/words/wordHere.ts";
 
-export interface Syllable extends SpokenWord {
+export interface TonedSyllable extends SpokenWord {
   readonly tone: Tone;
 }
 

@@ -4,7 +4,7 @@ import type { Cloud } from "../../learner/cloud/cloud.ts";
 import { soughtText } from "../../rules/dictionary/index.ts";
 
 /** A drawing that can stand for a word. */
-export interface Drawing {
+export interface IconDrawing {
   /** Tells it from those of other sets. */
   readonly key: string;
   readonly name: string;
@@ -14,8 +14,8 @@ export interface Drawing {
 }
 
 /** One drawing in a line: "fluent_apple_red apple_<path …>". */
-export function readDrawings(text: string): ReadonlyMap<string, Drawing> {
-  const drawings = new Map<string, Drawing>();
+export function readDrawings(text: string): ReadonlyMap<string, IconDrawing> {
+  const drawings = new Map<string, IconDrawing>();
   for (const line of text.split("\n")) {
     const [set, label, listed, ...rest] = line.trim().split("_");
     if (!set || !label || !listed || rest.length === 0) continue;
@@ -28,7 +28,7 @@ export function readDrawings(text: string): ReadonlyMap<string, Drawing> {
 }
 
 /** The file is sealed; the server gives its key to administrators. */
-export async function loadDrawings(cloud: Pick<Cloud, "call">): Promise<ReadonlyMap<string, Drawing>> {
+export async function loadDrawings(cloud: Pick<Cloud, "call">): Promise<ReadonlyMap<string, IconDrawing>> {
   const [[, , , key], answer] = await Promise.all([
     cloud.call("iconKey", null),
     fetchInTime(DRAWINGS_ADDRESS),
@@ -46,11 +46,11 @@ export async function loadDrawings(cloud: Pick<Cloud, "call">): Promise<Readonly
 }
 
 /** First by their names, then those that show just this. Short words count only as a whole: "cat" is no "category". */
-export function findDrawings(drawings: Iterable<Drawing>, query: string): Drawing[] {
+export function findDrawings(drawings: Iterable<IconDrawing>, query: string): IconDrawing[] {
   const wanted = soughtText(query);
   if (wanted === "") return [];
-  const byName: Drawing[] = [];
-  const byLabel: Drawing[] = [];
+  const byName: IconDrawing[] = [];
+  const byLabel: IconDrawing[] = [];
   for (const drawing of drawings) {
     const name = drawing.name.toLowerCase();
     if (wanted.length >= 4 ? name.includes(wanted) : name === wanted) byName.push(drawing);

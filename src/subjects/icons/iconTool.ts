@@ -6,7 +6,7 @@ import type { Learner } from "../../learner/learner.ts";
 import { textRepository } from "../../learner/texts/textRepository.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { chosenPictures, wordDetails } from "../../rules/words/words.ts";
-import { findDrawings, loadDrawings, type Drawing } from "./drawings.ts";
+import { findDrawings, loadDrawings, type IconDrawing } from "./drawings.ts";
 
 /** HSK 1 to 6, the band 7-9, and words outside HSK. */
 const LEVELS = 8;
@@ -21,7 +21,7 @@ interface Selection {
 
 /** Where administrators give words their pictures. */
 export class IconTool {
-  drawings: ReadonlyMap<string, Drawing> = new Map();
+  drawings: ReadonlyMap<string, IconDrawing> = new Map();
   /** The words of the text from which somebody came. */
   given: readonly string[] = [];
   givenOnly = false;
@@ -31,7 +31,7 @@ export class IconTool {
   found: readonly string[] = [];
   drawn = WORDS_AT_ONCE;
   selection: Selection | undefined;
-  picked: Drawing | undefined;
+  picked: IconDrawing | undefined;
   drawingQuery = "";
   saving = false;
   /** How often the server has taken a change of a word. */
@@ -87,7 +87,7 @@ export class IconTool {
     return wanted ? words.toSorted((one, other) => one.length - other.length) : words;
   }
 
-  get matches(): readonly Drawing[] {
+  get matches(): readonly IconDrawing[] {
     return findDrawings(this.drawings.values(), this.drawingQuery);
   }
 
@@ -126,7 +126,7 @@ export class IconTool {
     if (await this.finish()) runInAction(() => (this.selection = isSame ? undefined : chosen));
   }
 
-  pick(drawing: Drawing) {
+  pick(drawing: IconDrawing) {
     this.picked = this.picked?.key === drawing.key ? undefined : drawing;
   }
 
@@ -174,7 +174,7 @@ export class IconTool {
       runInAction(() => (this.found = entries.map(({ simplified }) => simplified)));
   }
 
-  async #save({ word, definition, pinyin }: Selection, { key, svg }: Drawing): Promise<boolean> {
+  async #save({ word, definition, pinyin }: Selection, { key, svg }: IconDrawing): Promise<boolean> {
     const { cloud } = this.#learner;
     const isNew = (await cloud.read(wordDetails.at(word)).catch(() => undefined)) === null;
     const icon = { key, pinyin, definition, svg };

@@ -3,7 +3,7 @@ import { useEffect } from "react";
 import { Chip, useChineseWriting } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { wordSounds } from "../../learner/sound/wordSounds.ts";
-import { toldAt } from "../../rules/texts/texts.ts";
+import { glossAt } from "../../rules/texts/texts.ts";
 import { Definitions, MeaningHere, useWordHere, WordPicture } from "../dictionary/index.ts";
 import { isDrawn } from "../exercises/index.ts";
 import type { Reader } from "./reader.ts";
@@ -52,7 +52,7 @@ export const LineWordCard = observer(function LineWordCard({
     };
   }, [learner, word, pinyin, isShown, isFirst]);
   const told = sentence.tSimplified.flatMap((other, index) =>
-    other === word ? (toldAt(sentence, index) ?? []) : [],
+    other === word ? (glossAt(sentence, index) ?? []) : [],
   );
   const meanings = new Map(told.map((meaning) => [meaning.text, meaning]));
   // Nobody spends a flower, though both are 花.

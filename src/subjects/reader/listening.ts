@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { type Ending, SHORT_WAIT, type SoundPlayer } from "../../learner/sound/soundPlayer.ts";
+import { type SoundEnding, SHORT_WAIT, type SoundPlayer } from "../../learner/sound/soundPlayer.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
 import { lineSound, type WordPosition, type WholeArticle } from "./recordings.ts";
 
@@ -46,14 +46,14 @@ export class Listening {
   }
 
   /** One line. Resolves when it has been heard, was stopped, or can't be heard. */
-  async play(line: number, onStart?: () => void): Promise<Ending> {
+  async play(line: number, onStart?: () => void): Promise<SoundEnding> {
     this.pause();
     return this.#say({ line, word: 0 }, ++this.#turn, onStart);
   }
 
   /** Lines one after the other, such as those of a paragraph. Resolves to how the last one ended. */
-  async playAll(lines: readonly number[]): Promise<Ending> {
-    let ending: Ending = "missing";
+  async playAll(lines: readonly number[]): Promise<SoundEnding> {
+    let ending: SoundEnding = "missing";
     for (const line of lines) {
       ending = await this.play(line);
       if (ending === "stopped") break;
@@ -176,7 +176,7 @@ export class Listening {
     return true;
   }
 
-  async #say({ line, word }: WordPosition, turn: number, onStart?: () => void): Promise<Ending> {
+  async #say({ line, word }: WordPosition, turn: number, onStart?: () => void): Promise<SoundEnding> {
     const sound = this.#options.lines[line];
     if (!sound) return "missing";
     const ending = await this.#options.player.play(lineSound(sound), {

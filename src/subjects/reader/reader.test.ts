@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { Unasked } from "../../controls/index.ts";
-import type { Ending, PlayOptions, Sound } from "../../learner/sound/soundPlayer.ts";
+import type { SoundEnding, PlayOptions, Sound } from "../../learner/sound/soundPlayer.ts";
 import { aLearner, type LearnerWishes } from "../../learner/testing/index.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { newWordProgress } from "../../rules/words/wordProgress.ts";
@@ -35,7 +35,7 @@ const aText = (speakers: (string | undefined)[]) =>
 
 /** A player whose sounds end when the test says so; `missing` recordings end at once. */
 function aPlayer({ missing = false } = {}) {
-  const playing: { path: string; end: (ending: Ending) => void; options: PlayOptions }[] = [];
+  const playing: { path: string; end: (ending: SoundEnding) => void; options: PlayOptions }[] = [];
   return {
     playing,
     paths: () => playing.map(({ path }) => path.replace(/^.*\/|\.mp3/g, "")),
@@ -44,7 +44,7 @@ function aPlayer({ missing = false } = {}) {
       await vi.advanceTimersByTimeAsync(0);
     },
     play: (sound: Sound, options: PlayOptions = {}) =>
-      new Promise<Ending>((end) => {
+      new Promise<SoundEnding>((end) => {
         playing.push({ path: sound.path, end, options });
         if (missing) end("missing");
         else options.onStart?.();
@@ -246,8 +246,8 @@ test("without any sound reading goes on: silent lines follow after a moment, lat
   covered.reader.close();
 
   const late = await open({ ...aText(["A"]), words: ["你"] });
-  let end: (ending: Ending) => void = () => {};
-  late.player.play = () => new Promise<Ending>((go) => (end = go));
+  let end: (ending: SoundEnding) => void = () => {};
+  late.player.play = () => new Promise<SoundEnding>((go) => (end = go));
   await passes(500 + 800);
   expect(late.reader.button.enabled).toBe(true);
   late.reader.press();

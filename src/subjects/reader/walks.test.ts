@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { Ending, PlayOptions } from "../../learner/sound/soundPlayer.ts";
+import type { SoundEnding, PlayOptions } from "../../learner/sound/soundPlayer.ts";
 import { aLearner } from "../../learner/testing/index.ts";
 import { pick, shuffled } from "../../rules/chance.ts";
 import { aLine, aText, seededChance, wander, type Ways } from "../../rules/testing/index.ts";
@@ -35,7 +35,7 @@ function theText(isDialogue: boolean) {
 /** A learner who opens a text; sounds end, break off or never begin as chance has it. */
 async function aReader(seed: number) {
   const chance = seededChance(seed);
-  const sounds: ((ending: Ending) => void)[] = [];
+  const sounds: ((ending: SoundEnding) => void)[] = [];
   const { learner, cloud } = aLearner({ random: chance });
   cloud.answers.judgeWordOrder = async () => {
     await new Promise((answer) => setTimeout(answer, chance() * 8000));
@@ -44,7 +44,7 @@ async function aReader(seed: number) {
   await learner.ready;
   const player = {
     play: (_: unknown, { onStart }: PlayOptions = {}) =>
-      new Promise<Ending>((end) => {
+      new Promise<SoundEnding>((end) => {
         if (chance() < 0.2) return end("missing");
         if (chance() < 0.8) onStart?.();
         sounds.push(end);

@@ -8,7 +8,7 @@ import type {
 } from "../../rules/records/codes.ts";
 import { LEVEL_CHOICES } from "../../rules/words/hskLevels.ts";
 
-type Change = (changes: Partial<UserSettings>) => void;
+type ChangeSettings = (changes: Partial<UserSettings>) => void;
 
 /** A row of the settings screen: what it is called, and how it reads and changes the settings. */
 export interface SettingRow {
@@ -23,7 +23,7 @@ export interface SettingRow {
   readonly active?: (settings: UserSettings) => boolean;
   /** Out of reach where the browser can't turn speech into text. */
   readonly needsSpeech?: boolean;
-  readonly control: (settings: UserSettings, change: Change) => SettingsControl;
+  readonly control: (settings: UserSettings, change: ChangeSettings) => SettingsControl;
 }
 
 /** The fields of the settings that hold a value of this type. */

@@ -3,7 +3,7 @@ import type { FeedbackType } from "../../rules/records/codes.ts";
 import type { FeedbackStatus } from "../../rules/support/feedback.ts";
 
 /** The colours of reports: `data-status` in status.css. */
-type Tone = "new" | "planned" | "progress" | "done" | "ask" | "hold" | "over" | "refused";
+type StatusTone = "new" | "planned" | "progress" | "done" | "ask" | "hold" | "over" | "refused";
 
 interface KindSigns {
   readonly label: string;
@@ -23,7 +23,7 @@ export const KINDS_TO_CHOOSE = ["bug", "featureIdea", "feedback"] as const satis
 
 interface StatusSigns {
   readonly label: string;
-  readonly tone: Tone;
+  readonly tone: StatusTone;
 }
 
 export const STATUSES: Readonly<Record<FeedbackStatus, StatusSigns>> = {

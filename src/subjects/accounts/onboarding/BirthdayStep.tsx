@@ -4,10 +4,10 @@ import { useLearner } from "../../../learner/learner.ts";
 import { dayOf } from "../../../rules/calendar.ts";
 import { dayFrom, partsOf } from "./birthday.ts";
 import cake from "./cake.svg";
-import { type StepProps, Fault } from "./Fault.tsx";
+import { type OnboardingStepProps, Fault } from "./Fault.tsx";
 import styles from "./OnboardingPage.module.css";
 
-export const BirthdayStep = observer(function BirthdayStep({ onboarding }: StepProps) {
+export const BirthdayStep = observer(function BirthdayStep({ onboarding }: OnboardingStepProps) {
   const { surroundings } = useLearner();
   return (
     <>

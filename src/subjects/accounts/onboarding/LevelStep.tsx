@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { LevelFlag, LevelTheme, Scene, takeFocus } from "../../../controls/index.ts";
-import { type StepProps, Fault } from "./Fault.tsx";
+import { type OnboardingStepProps, Fault } from "./Fault.tsx";
 import styles from "./OnboardingPage.module.css";
 
 const GROUPS = [
@@ -9,7 +9,7 @@ const GROUPS = [
   { name: "Advanced", levels: [7] },
 ] as const;
 
-export const LevelStep = observer(function LevelStep({ onboarding }: StepProps) {
+export const LevelStep = observer(function LevelStep({ onboarding }: OnboardingStepProps) {
   return (
     <>
       <h1 ref={takeFocus}>Choose your Chinese level</h1>

@@ -2,11 +2,11 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useRef } from "react";
 import { Field, takeFocus } from "../../../controls/index.ts";
 import { LONGEST_NAME } from "../../../rules/people/profiles.ts";
-import type { StepProps } from "./Fault.tsx";
+import type { OnboardingStepProps } from "./Fault.tsx";
 import plant from "./plant.svg";
 import styles from "./OnboardingPage.module.css";
 
-export const NameStep = observer(function NameStep({ onboarding }: StepProps) {
+export const NameStep = observer(function NameStep({ onboarding }: OnboardingStepProps) {
   const anchor = useRef<HTMLDivElement>(null);
   useEffect(() => {
     // There is nothing else to do here, so the keyboard may open at once.

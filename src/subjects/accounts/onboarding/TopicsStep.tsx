@@ -1,11 +1,11 @@
 import { observer } from "mobx-react-lite";
 import { Chip, takeFocus, topicIcon } from "../../../controls/index.ts";
 import { categoryTitle } from "../../../rules/texts/categories.ts";
-import { type StepProps, Fault } from "./Fault.tsx";
+import { type OnboardingStepProps, Fault } from "./Fault.tsx";
 import { TOPICS_TO_ASK } from "./onboarding.ts";
 import styles from "./OnboardingPage.module.css";
 
-export const TopicsStep = observer(function TopicsStep({ onboarding }: StepProps) {
+export const TopicsStep = observer(function TopicsStep({ onboarding }: OnboardingStepProps) {
   return (
     <>
       <h1 ref={takeFocus}>Select topics you are interested in</h1>

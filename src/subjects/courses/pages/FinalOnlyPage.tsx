@@ -6,10 +6,10 @@ import { HighlightedText, LessonTitle } from "../LessonText.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableGrid } from "../SyllableGrid.tsx";
-import type { Syllable } from "../tones.ts";
+import type { TonedSyllable } from "../tones.ts";
 
 /** Syllables without an initial. */
-export function FinalOnlyPage({ syllables }: { syllables: readonly Syllable[] }) {
+export function FinalOnlyPage({ syllables }: { syllables: readonly TonedSyllable[] }) {
   const [isHeard, setIsHeard] = useState(false);
   const [word, setWord] = useState<WordHere>();
   const at = MOMENTS.listening;

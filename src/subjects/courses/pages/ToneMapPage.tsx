@@ -5,12 +5,12 @@ import { LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
-import { TONES, type Syllable } from "../tones.ts";
+import { TONES, type TonedSyllable } from "../tones.ts";
 import css from "./tones.module.css";
 
 /** The four tones beside each other. Each is pale until it has been heard. */
-export function ToneMapPage({ syllables }: { syllables: readonly Syllable[] }) {
-  const [heard, setHeard] = useState<ReadonlySet<Syllable>>(new Set());
+export function ToneMapPage({ syllables }: { syllables: readonly TonedSyllable[] }) {
+  const [heard, setHeard] = useState<ReadonlySet<TonedSyllable>>(new Set());
   const at = MOMENTS.toneMap;
   return (
     <>

@@ -6,10 +6,10 @@ import { LessonText, LessonTitle } from "../LessonText.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableCard } from "../SyllableCard.tsx";
-import type { Syllable } from "../tones.ts";
+import type { TonedSyllable } from "../tones.ts";
 
 interface TonePageProps {
-  syllable: Syllable;
+  syllable: TonedSyllable;
   name: string;
   picture: ReactNode;
   meaning: string;

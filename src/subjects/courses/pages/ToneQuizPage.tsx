@@ -4,10 +4,10 @@ import { LessonTitle } from "../LessonText.tsx";
 import { Part } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableGrid } from "../SyllableGrid.tsx";
-import type { Syllable } from "../tones.ts";
+import type { TonedSyllable } from "../tones.ts";
 
 /** The same syllable in all four tones. */
-export function ToneQuizPage({ syllables }: { syllables: readonly Syllable[] }) {
+export function ToneQuizPage({ syllables }: { syllables: readonly TonedSyllable[] }) {
   const [isHeard, setIsHeard] = useState(false);
   const at = MOMENTS.listening;
   return (

@@ -1,7 +1,7 @@
 import { useCallback, useMemo } from "react";
 import { useChineseWriting } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { type Answer, useAnswer } from "../../../learner/useAnswer.ts";
+import { type RequestState, useAnswer } from "../../../learner/useAnswer.ts";
 import { illustrated } from "../../../learner/words/wordPictures.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { detailsHere } from "../../../rules/words/detailsHere.ts";
@@ -13,7 +13,7 @@ import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
  * A word as the phone knows it, at once, then with what the server adds, and with its picture. null: there is no such
  * word. Another `version` asks again.
  */
-export function useWord(word: string, version?: unknown): Answer<WordDetails | null> {
+export function useWord(word: string, version?: unknown): RequestState<WordDetails | null> {
   const words = useLearner().use(wordRepository);
   const onPhone = useAnswer(useCallback(async () => (await words.details(word)) ?? null, [words, word]));
   const complete = useAnswer(
@@ -40,7 +40,7 @@ export function useWord(word: string, version?: unknown): Answer<WordDetails | n
 }
 
 /** A word as it is read and written where somebody meets it. Who looked up 髮 gets 发 as it is read there. */
-export function useWordHere(here: WordHere): Answer<WordDetails | null> {
+export function useWordHere(here: WordHere): RequestState<WordDetails | null> {
   const found = useWord(here.word);
   const { traditionalOf } = useChineseWriting();
   const { word, pinyin } = here;
@@ -53,7 +53,7 @@ export function useWordHere(here: WordHere): Answer<WordDetails | null> {
 }
 
 /** How a character is written. null: nobody has drawn it. */
-export function useStrokes(character: string): Answer<CharacterStrokes | null> {
+export function useStrokes(character: string): RequestState<CharacterStrokes | null> {
   const words = useLearner().use(wordRepository);
   return useAnswer(useCallback(async () => (await words.strokes(character)) ?? null, [words, character]));
 }

@@ -8,7 +8,7 @@ import { hereOfEntry, wordKey } from "../../../rules/words/wordHere.ts";
 
 const WORDS_KEPT = 51;
 
-type Change = (words: readonly string[]) => readonly string[];
+type ChangeWords = (words: readonly string[]) => readonly string[];
 
 const wordOf = (key: string) => key.split("/", 1)[0]!;
 
@@ -40,13 +40,13 @@ export class RecentWords implements LearnerStore {
 
   close() {}
 
-  #change(change: Change) {
+  #change(change: ChangeWords) {
     runInAction(() => (this.words = change(this.words)));
     return (this.ready = this.ready.then(() => this.#keep(change)));
   }
 
   /** Changes what is kept, not what is shown: another tab may have opened words, too. */
-  async #keep(change: Change) {
+  async #keep(change: ChangeWords) {
     try {
       const words = change(await this.#kept());
       await this.#surroundings.area("local").put([[LOCAL_KEYS.recentWords, words]]);

@@ -15,7 +15,7 @@ import {
   isWritten,
   needsHint,
   takeHint,
-  type Writing,
+  type CharacterWriting,
 } from "./writing.ts";
 import css from "./WritingCard.module.css";
 
@@ -188,7 +188,7 @@ export function WritingCard({
 }
 
 /** "Stroke 5 of 6 · 1 hint" */
-const positionInWords = (writing: Writing) =>
+const positionInWords = (writing: CharacterWriting) =>
   [`Stroke ${writing.written.length + 1} of ${writing.medians.length}`, errorsInWords(writing)]
     .filter(Boolean)
     .join(" · ");

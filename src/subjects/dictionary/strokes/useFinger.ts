@@ -6,7 +6,7 @@ const MARGIN = 70;
 const SIDE = 1024 + 2 * MARGIN;
 export const PAPER = `${-MARGIN} ${-MARGIN} ${SIDE} ${SIDE}`;
 
-interface Line {
+interface FingerLine {
   readonly finger: number;
   readonly paper: DOMRect;
   readonly points: Point[];
@@ -14,7 +14,7 @@ interface Line {
   isOnPaper: boolean;
 }
 
-function follow(line: Line, { clientX, clientY }: Pick<MouseEvent, "clientX" | "clientY">) {
+function follow(line: FingerLine, { clientX, clientY }: Pick<MouseEvent, "clientX" | "clientY">) {
   const { paper, points } = line;
   const [across, down] = [(clientX - paper.left) / paper.width, (clientY - paper.top) / paper.height];
   const wasOnPaper = line.isOnPaper;
@@ -31,7 +31,7 @@ function follow(line: Line, { clientX, clientY }: Pick<MouseEvent, "clientX" | "
  */
 export function useFinger(onStroke: (drawn: readonly Point[]) => void) {
   const path = useRef<SVGPathElement>(null);
-  const underWay = useRef<Line>(undefined);
+  const underWay = useRef<FingerLine>(undefined);
 
   const end = () => {
     underWay.current = undefined;

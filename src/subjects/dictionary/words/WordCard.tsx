@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { Chip, useChineseWriting } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import type { Told } from "../../../rules/texts/texts.ts";
+import type { WordGloss } from "../../../rules/texts/texts.ts";
 import { hereOf, type WordHere } from "../../../rules/words/wordHere.ts";
 import { isStudied, type WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
@@ -19,7 +19,7 @@ interface WordCardProps {
   /** Without the word's own head, where one stands already. */
   headless?: boolean;
   /** What it means in the sentence where it was tapped. */
-  meaning?: Told | undefined;
+  meaning?: WordGloss | undefined;
 }
 
 /** A word in short: how well it is known, what it means and what it is made of. */
@@ -73,7 +73,7 @@ export const MeaningHere = ({
   meaning,
   details,
 }: {
-  meaning: Told | undefined;
+  meaning: WordGloss | undefined;
   details?: WordDetails | null;
 }) =>
   meaning &&

@@ -10,7 +10,7 @@ import {
 } from "../../../controls/index.ts";
 import { foldDiacritics } from "../../../rules/chinese/pinyin.ts";
 import { hasCapital, isSomebody } from "../../../rules/dictionary/index.ts";
-import { type DialogueLine, type Told, toldAt } from "../../../rules/texts/texts.ts";
+import { type DialogueLine, type WordGloss, glossAt } from "../../../rules/texts/texts.ts";
 import { type WordHere, wordKey } from "../../../rules/words/wordHere.ts";
 import { useWordHere } from "../entry/useWord.ts";
 import { ComingHeadline, MeaningHere, WordCard } from "./WordCard.tsx";
@@ -22,7 +22,7 @@ interface WordSheetProps {
   here: WordHere | undefined;
   onClose: () => void;
   /** What it means where it was tapped. */
-  meaning?: Told | undefined;
+  meaning?: WordGloss | undefined;
   /** The text behind stays in use. Then the page closes the sheet on a tap elsewhere and on the phone's back. */
   openBehind?: boolean;
   /** What can be done with the word where it was tapped. */
@@ -61,7 +61,7 @@ export function LineWordSheet({ line, index, ...sheet }: LineWordSheetProps) {
   return (
     <WordSheet
       here={isOpen ? wordAt(line, index) : undefined}
-      meaning={isOpen ? toldAt(line, index) : undefined}
+      meaning={isOpen ? glossAt(line, index) : undefined}
       {...sheet}
     />
   );
@@ -69,7 +69,7 @@ export function LineWordSheet({ line, index, ...sheet }: LineWordSheetProps) {
 
 interface SheetWordProps {
   here: WordHere;
-  meaning: Told | undefined;
+  meaning: WordGloss | undefined;
 }
 
 const SheetWord = observer(function SheetWord({ here, meaning }: SheetWordProps) {

@@ -34,7 +34,7 @@ function short(own: readonly string[], meanings: readonly string[]) {
   return [...own, ...others.map(cleanDefinition)].filter(isNew).slice(0, MOST_MEANINGS);
 }
 
-interface Reader {
+interface ReadingSettings {
   readonly sensitiveWords: boolean;
   readonly charSelection: "simplified" | "traditional";
 }
@@ -42,7 +42,7 @@ interface Reader {
 /** Who reads traditional characters sees 鬆 or 松, and needs what only that one means. */
 export function wordFromEntry(
   entry: DictionaryEntry,
-  { sensitiveWords: showSensitive, charSelection }: Reader,
+  { sensitiveWords: showSensitive, charSelection }: ReadingSettings,
 ): ShownWord {
   const { simplified, traditional, pinyin, hskLevel = 0, sensitive, formSenses } = entry;
   const apart = charSelection === "traditional" ? formSenses : undefined;

@@ -34,7 +34,7 @@ type OptionKind = (typeof OPTION_KINDS)[number];
 export const optionKind = (exercise: ExerciseType) =>
   OPTION_KINDS.find((kind) => kind === EXERCISES[exercise].asksFor);
 
-export interface Options {
+export interface AnswerOptions {
   readonly options: readonly string[];
   /** The place of the right option for each character of the word, or for its meaning. */
   readonly correct: readonly number[];
@@ -44,7 +44,12 @@ const TILES = 9;
 const MEANINGS = 6;
 
 /** Mixes the right options with wrong ones, none of which looks like a right one. */
-function mix(right: readonly string[], wrong: Iterable<string>, count: number, chance: Chance): Options {
+function mix(
+  right: readonly string[],
+  wrong: Iterable<string>,
+  count: number,
+  chance: Chance,
+): AnswerOptions {
   const others = [...new Set(wrong)].filter((option) => option.trim() !== "" && !right.includes(option));
   const all = [...right, ...shuffled(others, chance).slice(0, Math.max(0, count - right.length))];
   const order = shuffled(all.keys(), chance);
@@ -91,7 +96,7 @@ export function wordOptions(
   asked: { readonly pinyin: string; readonly english: string; readonly tag: string },
   pool: readonly WordDetails[],
   chance: Chance,
-): Options {
+): AnswerOptions {
   const own = syllablesOf(asked.pinyin);
   switch (kind) {
     case "characters": {
@@ -145,7 +150,11 @@ export function wordOptions(
 const WORDS = 6;
 
 /** Words to choose from beside a picture, none of which it shows as well. */
-export function pictureOptions(word: WordDetails, pool: readonly WordDetails[], chance: Chance): Options {
+export function pictureOptions(
+  word: WordDetails,
+  pool: readonly WordDetails[],
+  chance: Chance,
+): AnswerOptions {
   const english = meaningOf(askedEntry(word));
   const others = pool.filter(
     (other) => !areNear(english, meaningOf(other.primary)) && !haveSamePicture(word.word, other.word),

@@ -4,12 +4,12 @@ import { EXERCISE_SWITCHES, type ExerciseSwitch } from "../../../rules/people/se
 import { EXERCISE_TYPES, type ExerciseType, type TrainingSkill } from "../../../rules/records/codes.ts";
 import { HOUR } from "../../../rules/time.ts";
 import { counted } from "../../../rules/wording.ts";
-import { type Asked, EXERCISES, involves, type Shown } from "../../../rules/words/exercises.ts";
+import { type AnswerKind, EXERCISES, involves, type PromptKind } from "../../../rules/words/exercises.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import { isAccurate } from "../../../rules/words/wordSchedule.ts";
 
 /** What each switch of the settings turns off. */
-const SWITCHED_OFF: Record<ExerciseSwitch, Shown | Asked> = {
+const SWITCHED_OFF: Record<ExerciseSwitch, PromptKind | AnswerKind> = {
   characterWriting: "writing",
   listening: "sound",
   pinyin: "pinyin",
@@ -42,7 +42,11 @@ export interface TrainingPlan {
 }
 
 /** What the learner doesn't want or can't do now. */
-function unwanted(plan: TrainingPlan, learner: LearnerState, now: number): readonly (Shown | Asked)[] {
+function unwanted(
+  plan: TrainingPlan,
+  learner: LearnerState,
+  now: number,
+): readonly (PromptKind | AnswerKind)[] {
   const isOff = (name: ExerciseSwitch) => learner.exerciseSettings[EXERCISE_SWITCHES[name]] === false;
   const names = Object.keys(SWITCHED_OFF) as ExerciseSwitch[];
   const off = names.filter(isOff).map((name) => SWITCHED_OFF[name]);

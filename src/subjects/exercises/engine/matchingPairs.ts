@@ -10,7 +10,7 @@ import {
   soundsLike,
 } from "./answerMeanings.ts";
 
-export interface Pair {
+export interface MatchingPair {
   readonly word: WordDetails;
   readonly partner: string;
 }
@@ -29,14 +29,14 @@ export function matchingPairs(
   session: readonly WordDetails[],
   others: readonly WordDetails[],
   chance: Chance,
-): Pair[] | undefined {
+): MatchingPair[] | undefined {
   const byMeaning = partners === "english";
   const partnerOf = (word: WordDetails) => {
     const entry = askedEntry(word);
     return (byMeaning ? meaningOnTile(shortMeaning(meaningOf(entry))) : (entry.pinyin ?? "")).trim();
   };
   const fits = byMeaning ? canMean : soundsLike;
-  const pairs: Pair[] = [];
+  const pairs: MatchingPair[] = [];
   const tryToAdd = (word: WordDetails) => {
     const partner = partnerOf(word);
     const isTaken = pairs.some(

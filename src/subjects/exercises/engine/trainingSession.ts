@@ -7,15 +7,21 @@ import { type Chance, pick, shuffled } from "../../../rules/chance.ts";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { type DialogueLine, meaningAt, type OpenQuestion } from "../../../rules/texts/texts.ts";
 import { HOUR } from "../../../rules/time.ts";
-import { type Asked, EXERCISES, involves, isFromMemory, type Shown } from "../../../rules/words/exercises.ts";
+import {
+  type AnswerKind,
+  EXERCISES,
+  involves,
+  isFromMemory,
+  type PromptKind,
+} from "../../../rules/words/exercises.ts";
 import type { WordProgress } from "../../../rules/words/wordProgress.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { shownLevel } from "../../../rules/words/wordSchedule.ts";
 import { areNear, askedEntry, hasMeaning, inEnglish, isMainOf, meaningOf } from "./answerMeanings.ts";
-import { optionKind, type Options, pictureOptions, wordOptions } from "./answerOptions.ts";
+import { optionKind, type AnswerOptions, pictureOptions, wordOptions } from "./answerOptions.ts";
 import { kindsFor, type LearnerState, type TrainingPlan } from "./chooseKinds.ts";
 import type { ProgressOf } from "./chooseWords.ts";
-import { matchingPairs, type Pair } from "./matchingPairs.ts";
+import { matchingPairs, type MatchingPair } from "./matchingPairs.ts";
 import { guessesIn, isSpeakable, passageOf, positionsIn, type TextIndex } from "./textIndex.ts";
 
 /** What is loaded before a session starts. */
@@ -47,8 +53,8 @@ export interface Exercise {
   readonly word: WordDetails;
   readonly prompt: Prompt;
   /** Tiles of a word choice, or words beside a picture. */
-  readonly choice?: Options;
-  readonly pairs?: readonly Pair[];
+  readonly choice?: AnswerOptions;
+  readonly pairs?: readonly MatchingPair[];
   /** To be put in order or spoken. */
   readonly sentence?: DialogueLine;
   /** What its speaker says around it, when that is more than the sentence. */
@@ -58,7 +64,7 @@ export interface Exercise {
   readonly isIntroduction?: boolean;
 }
 
-export interface Session {
+export interface TrainingSession {
   readonly material: SessionMaterial;
   readonly queue: readonly WordDetails[];
   readonly position: number;
@@ -106,7 +112,7 @@ function orderWords(words: readonly WordDetails[], { chance, progressOf }: Momen
   return queue;
 }
 
-export function startSession(material: SessionMaterial, moment: Moment): Session {
+export function startSession(material: SessionMaterial, moment: Moment): TrainingSession {
   const queue = orderWords(material.words, moment);
   return findExercise(
     {
@@ -129,11 +135,11 @@ export function startSession(material: SessionMaterial, moment: Moment): Session
 
 /** Notes an answer; the record itself comes from `answerWord`. A matching exercise notes one for each word. */
 export const noteAnswer = (
-  session: Session,
+  session: TrainingSession,
   before: WordProgress | undefined,
   after: WordProgress,
   isCorrect: boolean,
-): Session => ({
+): TrainingSession => ({
   ...session,
   isAnswered: true,
   mistaken: !isCorrect,
@@ -143,17 +149,17 @@ export const noteAnswer = (
 });
 
 /** The learner can't do this exercise now, nor others like it. */
-export const giveUp = (session: Session): Session => ({
+export const giveUp = (session: TrainingSession): TrainingSession => ({
   ...session,
   leftOut: new Set([...session.leftOut, session.exercise?.word.word ?? ""]),
 });
 
 /** A mistake brings the word back at the end. */
-const comingBack = ({ exercise, mistaken }: Session) =>
+const comingBack = ({ exercise, mistaken }: TrainingSession) =>
   exercise && mistaken && !exercise.pairs ? [exercise.word] : [];
 
 /** The next exercise. Also leaves one without an answer. */
-export function continueSession(session: Session, moment: Moment): Session {
+export function continueSession(session: TrainingSession, moment: Moment): TrainingSession {
   if (!session.exercise) return session;
   return findExercise(
     {
@@ -168,7 +174,7 @@ export function continueSession(session: Session, moment: Moment): Session {
 }
 
 /** 0 to 1, for the progress bar: full when nothing is left to answer. Cards of new words aren't counted. */
-export function progressOfSession(session: Session) {
+export function progressOfSession(session: TrainingSession) {
   const { queue, position, introduced, exercise, isAnswered } = session;
   const all = queue.length - introduced.size + comingBack(session).length;
   const done = position - introduced.size + Number(isAnswered || exercise?.isIntroduction === true);
@@ -176,18 +182,22 @@ export function progressOfSession(session: Session) {
 }
 
 /** A word that this session has sent off for days needn't be asked a second time: that only invites mistakes. */
-function isDone({ answered, position, queue }: Session, word: WordDetails, { progressOf, now }: Moment) {
+function isDone(
+  { answered, position, queue }: TrainingSession,
+  word: WordDetails,
+  { progressOf, now }: Moment,
+) {
   const nextTraining = progressOf(word.word)?.nextTraining ?? now;
   const cameBefore = queue.indexOf(word) < position;
   return cameBefore && answered.has(word.word) && nextTraining > now + 12 * HOUR;
 }
 
 /** The learner has seen the word, in a text or on a card. */
-const isMet = ({ introduced }: Session, { progressOf }: Moment, { word }: WordDetails) =>
+const isMet = ({ introduced }: TrainingSession, { progressOf }: Moment, { word }: WordDetails) =>
   introduced.has(word) || progressOf(word) !== undefined;
 
 /** Shows a word at the place where it was to be asked; the question comes next. */
-const introduce = (session: Session, next: Exercise): Session => ({
+const introduce = (session: TrainingSession, next: Exercise): TrainingSession => ({
   ...session,
   next,
   queue: session.queue.toSpliced(session.position, 0, next.word),
@@ -202,7 +212,7 @@ const introduce = (session: Session, next: Exercise): Session => ({
 });
 
 /** Words for which nothing fits now are left out. */
-function findExercise(session: Session, moment: Moment): Session {
+function findExercise(session: TrainingSession, moment: Moment): TrainingSession {
   const leftOut = new Set(session.leftOut);
   for (let position = session.position; position < session.queue.length; position++) {
     const word = session.queue[position];
@@ -236,7 +246,7 @@ type Content = Pick<Exercise, "choice" | "pairs" | "sentence" | "passage" | "ope
 
 /** A line with the word that no other word of the session had. */
 function sentenceWith(
-  { material: { text }, usedLines }: Session,
+  { material: { text }, usedLines }: TrainingSession,
   word: WordDetails,
   chance: Chance,
   fits: (line: DialogueLine) => boolean,
@@ -252,10 +262,15 @@ function sentenceWith(
   return passage === sentence ? { sentence } : { sentence, passage };
 }
 
-type Preparation = (session: Session, word: WordDetails, moment: Moment, shows: Shown) => Content | undefined;
+type Preparation = (
+  session: TrainingSession,
+  word: WordDetails,
+  moment: Moment,
+  shows: PromptKind,
+) => Content | undefined;
 
 /** What an exercise needs beside its word, by what it asks for. It is possible only when that is there. */
-const PREPARATIONS: Partial<Record<Asked, Preparation>> = {
+const PREPARATIONS: Partial<Record<AnswerKind, Preparation>> = {
   pairs(session, word, moment, shows) {
     const { words, recent, pool } = session.material;
     const partners = shows === "pinyin" ? "pinyin" : "english";
@@ -282,11 +297,11 @@ const PREPARATIONS: Partial<Record<Asked, Preparation>> = {
 };
 
 /** From this place on only mistakes are left. */
-const isRepeating = ({ position, material, introduced }: Session) =>
+const isRepeating = ({ position, material, introduced }: TrainingSession) =>
   position >= ROUNDS * material.words.length + introduced.size;
 
 function chooseKind(
-  session: Session,
+  session: TrainingSession,
   word: WordDetails,
   kinds: readonly ExerciseType[],
   record: WordProgress | undefined,
@@ -309,7 +324,7 @@ function chooseKind(
   return pick(suitable.length > 0 ? suitable : kinds, chance);
 }
 
-function prepare(session: Session, word: WordDetails, moment: Moment): Exercise | undefined {
+function prepare(session: TrainingSession, word: WordDetails, moment: Moment): Exercise | undefined {
   const { learner, now, chance } = moment;
   const { plan, text, pool, canShow } = session.material;
   const record = moment.progressOf(word.word);

@@ -18,7 +18,7 @@ import {
   isMatched,
   partnersInOrder,
   tapTile,
-  type Column,
+  type MatchingColumn,
   type Matching,
 } from "./matching.ts";
 import { fetchSounds, sayWord } from "./saying.ts";
@@ -47,8 +47,8 @@ export function MatchingPairs({ exercise, training }: ExerciseProps) {
   }, []);
 
   // The column that sounds is the one whose sound doesn't tell its partner.
-  const sounding: Column = involves(type, "pinyin") ? "partners" : "words";
-  const tap = (column: Column, pair: number) => {
+  const sounding: MatchingColumn = involves(type, "pinyin") ? "partners" : "words";
+  const tap = (column: MatchingColumn, pair: number) => {
     const { word } = pairs[pair]!;
     if (column === sounding && matching.chosen[column] !== pair && learner.settings.value.audioPlayback) {
       void sayWord(learner, word);
@@ -127,7 +127,7 @@ function useSorting(matching: Matching) {
   return columns;
 }
 
-function stateOf({ chosen, matched, mistake }: Matching, column: Column, pair: number): AnswerState {
+function stateOf({ chosen, matched, mistake }: Matching, column: MatchingColumn, pair: number): AnswerState {
   if (matched.has(pair)) return "right";
   if (mistake?.[column] === pair) return "wrong";
   return chosen[column] === pair ? "on" : "rest";

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { Button, ChoiceGrid, SoundButton, tellUnheard } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import type { Ending } from "../../../learner/sound/soundPlayer.ts";
+import type { SoundEnding } from "../../../learner/sound/soundPlayer.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { EXERCISES, involves, tellsSound } from "../../../rules/words/exercises.ts";
@@ -80,7 +80,7 @@ function useAskedSound({ type, word, prompt }: ExerciseProps["exercise"]) {
   const learner = useLearner();
   const [canSkip, setCanSkip] = useState(false);
   const say = () => learner.use(wordSounds).play(word.word, prompt.pinyin);
-  const noteMissing = (ending: Ending) => setCanSkip(ending === "missing" && isHeard(type));
+  const noteMissing = (ending: SoundEnding) => setCanSkip(ending === "missing" && isHeard(type));
   const begins = isHeard(type) || (mayBeHeard(type) && learner.settings.value.audioPlayback);
   useEffect(() => {
     if (begins) void say().then(noteMissing);

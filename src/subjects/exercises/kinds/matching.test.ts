@@ -7,13 +7,13 @@ import {
   partnersInOrder,
   tapTile,
   type Attempt,
-  type Column,
+  type MatchingColumn,
 } from "./matching.ts";
 
 test("only the first try of a word counts, and a pair found late is matched all the same", () => {
   let matching = beginMatching(3, seededChance(1));
   const attempts: Attempt[] = [];
-  const tap = (column: Column, pair: number) => {
+  const tap = (column: MatchingColumn, pair: number) => {
     const after = tapTile(matching, column, pair);
     matching = after.matching;
     if (after.attempt) attempts.push(after.attempt);

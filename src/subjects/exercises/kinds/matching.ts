@@ -1,14 +1,14 @@
 import { shuffled, type Chance } from "../../../rules/chance.ts";
 
-export type Column = "words" | "partners";
+export type MatchingColumn = "words" | "partners";
 
 /** Two columns of tiles. Tiles go by the number of their pair, so two that read the same never mix. */
 export interface Matching {
-  readonly order: Readonly<Record<Column, readonly number[]>>;
-  readonly chosen: Readonly<Partial<Record<Column, number>>>;
+  readonly order: Readonly<Record<MatchingColumn, readonly number[]>>;
+  readonly chosen: Readonly<Partial<Record<MatchingColumn, number>>>;
   readonly matched: ReadonlySet<number>;
   /** Two tiles that don't belong together, shown for a moment. */
-  readonly mistake?: Readonly<Record<Column, number>> | undefined;
+  readonly mistake?: Readonly<Record<MatchingColumn, number>> | undefined;
   /** Words that were tried: only the first try of each counts. */
   readonly tried: ReadonlySet<number>;
 }
@@ -39,7 +39,7 @@ export const forgetMistake = (matching: Matching): Matching => ({ ...matching, m
 /** Chooses a tile or leaves it again. With one in each column the pair is judged; `attempt` if that counts. */
 export function tapTile(
   matching: Matching,
-  column: Column,
+  column: MatchingColumn,
   pair: number,
 ): { matching: Matching; attempt?: Attempt } {
   const { chosen, matched, mistake, tried } = matching;

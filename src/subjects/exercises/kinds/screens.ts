@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { Asked } from "../../../rules/words/exercises.ts";
+import type { AnswerKind } from "../../../rules/words/exercises.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { FlashCard } from "./FlashCard.tsx";
 import { MatchingPairs } from "./MatchingPairs.tsx";
@@ -11,7 +11,7 @@ import { WordChoice } from "./WordChoice.tsx";
 import { WordWriting } from "./WordWriting.tsx";
 
 /** The screen of an exercise, by what it asks for. */
-export const SCREENS: Readonly<Record<Asked, ComponentType<ExerciseProps>>> = {
+export const SCREENS: Readonly<Record<AnswerKind, ComponentType<ExerciseProps>>> = {
   characters: WordChoice,
   pinyin: WordChoice,
   english: WordChoice,

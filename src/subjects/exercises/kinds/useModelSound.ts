@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { tellUnheard } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { soundFiles } from "../../../learner/sound/soundFiles.ts";
-import { type Ending, SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
+import { type SoundEnding, SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
 import { SPEED_LABELS, SPEEDS } from "../../../learner/sound/speeds.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
 import { USUAL_SPEED } from "../../../rules/people/preferences.ts";
@@ -21,7 +21,7 @@ export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: 
     sentence
       ? player.play({ path: `cn_audio_sentences/${sentence.id}.mp3`, words: sentence.tSimplified }, { rate })
       : words.play(word.word, prompt.pinyin, { rate });
-  const note = (ending: Ending) => setIsMissing(ending === "missing");
+  const note = (ending: SoundEnding) => setIsMissing(ending === "missing");
   const stop = () => {
     player.stop();
     words.stop();

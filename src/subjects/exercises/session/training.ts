@@ -17,7 +17,7 @@ import {
   startSession,
   type Exercise,
   type Moment,
-  type Session,
+  type TrainingSession,
 } from "../engine/trainingSession.ts";
 import { type Obstacle, speakingObstacle } from "../speaking/obstacle.ts";
 import { speech } from "../speaking/speechRecognition.ts";
@@ -28,7 +28,7 @@ import type { LoadedTraining, TrainedText } from "./material.ts";
  * and the text. Who closes the app the moment after loses nothing.
  */
 export class Training {
-  session: Session;
+  session: TrainingSession;
   /** The last words of the text were learned in this training. */
   completesText = false;
   /** What the paper shows while the learner writes: the last choice holds until the session ends. */

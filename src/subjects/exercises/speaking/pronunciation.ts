@@ -18,7 +18,7 @@ export interface Assessment {
   readonly scores: readonly (Score | undefined)[];
 }
 
-interface Sound {
+interface SyllableSound {
   readonly character: string;
   readonly syllable: string;
 }
@@ -28,7 +28,7 @@ type ReadingsOf = (character: string) => readonly string[];
 
 /** One for each character of the sentence, undefined for punctuation. */
 function soundsOf(words: readonly string[], pinyin: readonly string[]) {
-  return words.flatMap((word, index): (Sound | undefined)[] => {
+  return words.flatMap((word, index): (SyllableSound | undefined)[] => {
     const syllables = (pinyin[index] ?? "").split(/\s+/);
     const characters = Array.from(word);
     if (isPunctuation(word)) return characters.map(() => undefined);
@@ -46,7 +46,7 @@ const coarse = (syllable: string) =>
     .replace(/^l/, "n")
     .replace(/ng$/, "n");
 
-function closeness({ character, syllable }: Sound, heard: string, readingsOf: ReadingsOf): Score {
+function closeness({ character, syllable }: SyllableSound, heard: string, readingsOf: ReadingsOf): Score {
   // 两 is written with the digit of 二.
   if (heard === character || (heard === "二" && character === "两")) return 4;
   const readings = readingsOf(heard);
@@ -60,7 +60,7 @@ function closeness({ character, syllable }: Sound, heard: string, readingsOf: Re
 }
 
 /** Lays what was heard beside what was to be said, so that the most fits. What has no partner wasn't said. */
-function align(sounds: readonly Sound[], heard: readonly string[], readingsOf: ReadingsOf): Score[] {
+function align(sounds: readonly SyllableSound[], heard: readonly string[], readingsOf: ReadingsOf): Score[] {
   let rows: { sum: number; scores: readonly Score[] }[] = Array.from({ length: heard.length + 1 }, () => ({
     sum: 0,
     scores: [],

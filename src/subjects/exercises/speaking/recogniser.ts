@@ -30,7 +30,7 @@ export const browserRecognition = () => {
   return SpeechRecognition ?? webkitSpeechRecognition;
 };
 
-export type Hearing =
+export type SpeechResult =
   | { readonly kind: "heard"; readonly guesses: readonly string[]; readonly length: number }
   | { readonly kind: "tooShort" | "tooLong" | "silence" | "interrupted" }
   /** The microphone may not be used, or there is none. */
@@ -38,7 +38,7 @@ export type Hearing =
   /** The recogniser can't be used here, or didn't answer. */
   | { readonly kind: "unavailable" };
 
-const FAULTS: Readonly<Record<string, Exclude<Hearing["kind"], "heard">>> = {
+const FAULTS: Readonly<Record<string, Exclude<SpeechResult["kind"], "heard">>> = {
   "no-speech": "silence",
   aborted: "interrupted",
   "not-allowed": "refused",
@@ -68,7 +68,7 @@ export interface TurnOptions {
 }
 
 export interface Turn {
-  readonly hearing: Promise<Hearing>;
+  readonly hearing: Promise<SpeechResult>;
   /** The learner has said it. */
   stop(): void;
   /** Nobody wants to know any more. */
@@ -85,8 +85,8 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   recognition.continuous = !/Android/.test(navigator.userAgent);
   if (isLocal) recognition.processLocally = true;
 
-  let resolve: (hearing: Hearing) => void = () => {};
-  const hearing = new Promise<Hearing>((done) => (resolve = done));
+  let resolve: (hearing: SpeechResult) => void = () => {};
+  const hearing = new Promise<SpeechResult>((done) => (resolve = done));
   const ended = new AbortController();
   const until = { signal: ended.signal };
   const begun = performance.now();
@@ -94,7 +94,7 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   let results: readonly SpeechRecognitionResult[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  const finish = (heard: Hearing) => {
+  const finish = (heard: SpeechResult) => {
     if (ended.signal.aborted) return;
     ended.abort();
     clearTimeout(timer);
@@ -102,11 +102,11 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
     recognition.abort();
     resolve(heard);
   };
-  const finishAfter = (wait: number, heard: () => Hearing) => {
+  const finishAfter = (wait: number, heard: () => SpeechResult) => {
     clearTimeout(timer);
     timer = setTimeout(() => finish(heard()), wait);
   };
-  const answer = (): Hearing => {
+  const answer = (): SpeechResult => {
     const {
       start = 0,
       stop = performance.now(),

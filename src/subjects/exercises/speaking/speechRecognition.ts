@@ -10,7 +10,7 @@ import {
   browserRecognition,
   LANGUAGE,
   listen,
-  type Hearing,
+  type SpeechResult,
   type RecognitionClass,
   type Turn,
   type TurnOptions,
@@ -138,7 +138,7 @@ export class Speech implements LearnerStore {
     this.#judge();
   }
 
-  #learn({ kind }: Hearing) {
+  #learn({ kind }: SpeechResult) {
     if (kind === "heard") {
       this.#silences = 0;
       if (!this.#experience.worked) this.#keep({ worked: true });

@@ -5,7 +5,7 @@ import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { showMicrophoneAccessDialog } from "./microphone.ts";
 import { canRecordOwnVoice, recordOwnVoice } from "./ownVoice.ts";
 import { assess, type Assessment } from "./pronunciation.ts";
-import type { Hearing, Turn } from "./recogniser.ts";
+import type { SpeechResult, Turn } from "./recogniser.ts";
 import { speech } from "./speechRecognition.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 import { readingsOf } from "./spokenReadings.ts";
@@ -21,7 +21,7 @@ function limitsFor(characters: number, isWord: boolean): readonly [number, numbe
   return [Math.max(1, Math.floor(characters / 5)) * 1000, Math.ceil((4 * characters) / 5) * 1000];
 }
 
-const MESSAGES: Partial<Record<Hearing["kind"], string>> = {
+const MESSAGES: Partial<Record<SpeechResult["kind"], string>> = {
   tooShort: "Recording was too short",
   tooLong: "Recording was too long",
   interrupted: "Recording failed",

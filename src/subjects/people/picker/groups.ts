@@ -16,7 +16,7 @@ interface Intro {
 }
 
 /** What people are picked for. */
-export interface Group {
+export interface PickerGroup {
   /** Names the section of those who are chosen. */
   readonly name: string;
   /** What a tap does to somebody, and what they are then. */
@@ -39,7 +39,7 @@ export interface Group {
 const MOST_PEOPLE = 100;
 const LIMITED = { most: MOST_PEOPLE, full: `You can choose up to ${MOST_PEOPLE} people` };
 
-const friends = (learner: Learner): Group => {
+const friends = (learner: Learner): PickerGroup => {
   const own = learner.use(ownProfile);
   return {
     ...LIMITED,
@@ -66,7 +66,7 @@ const friends = (learner: Learner): Group => {
   };
 };
 
-const family = (learner: Learner): Group => {
+const family = (learner: Learner): PickerGroup => {
   const store = learner.use(familyStore);
   return {
     most: MOST_FAMILY_MEMBERS,
@@ -89,7 +89,7 @@ const family = (learner: Learner): Group => {
   };
 };
 
-const readers = ({ cloud, surroundings }: Learner, article: string): Group => {
+const readers = ({ cloud, surroundings }: Learner, article: string): PickerGroup => {
   const path = privateText.at(article);
   const followed = observable.box<FollowedRecord<Of<typeof privateText>>>(undefined, { deep: false });
   return {

@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Surroundings } from "../../../learner/surroundings.ts";
 import { pause } from "../../../rules/time.ts";
-import type { Group } from "./groups.ts";
+import type { PickerGroup } from "./groups.ts";
 
 interface PickerNeeds extends Pick<Surroundings, "ask"> {
   search(typed: string): Promise<readonly string[]>;
@@ -24,7 +24,7 @@ const without = (ids: readonly string[], others: readonly string[]) =>
  * it lies on top of what the server says.
  */
 export class PeoplePicker {
-  readonly group: Group;
+  readonly group: PickerGroup;
   progress: SaveProgress = "waiting";
   /** Who was chosen or taken away here and isn't saved. */
   choices: ReadonlyMap<string, boolean> = new Map();
@@ -39,7 +39,7 @@ export class PeoplePicker {
   /** Answers to an earlier text come too late. */
   #typing = new AbortController();
 
-  constructor(group: Group, needs: PickerNeeds) {
+  constructor(group: PickerGroup, needs: PickerNeeds) {
     this.group = group;
     this.#needs = needs;
     makeAutoObservable(

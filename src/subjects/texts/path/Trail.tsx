@@ -1,4 +1,4 @@
-import type { Row } from "./pathRows.ts";
+import type { PathRow } from "./pathRows.ts";
 import styles from "./PathSectionList.module.css";
 
 /** Middles of the rings, in a drawing 358 wide and as high as the way from one row to the next. */
@@ -8,7 +8,7 @@ const SIDES = [88, 270] as const;
 const AROUND = 94;
 
 interface TrailProps {
-  rows: readonly Row[];
+  rows: readonly PathRow[];
   index: number;
   /** The texts of this row that are complete. */
   isWalked: readonly boolean[];
@@ -16,7 +16,7 @@ interface TrailProps {
 
 /** The dotted line along this row and on to the next. It winds: a pair is entered where the last one was left. */
 export function Trail({ rows, index, isWalked }: TrailProps) {
-  const isPair = (row?: Row) => row !== undefined && !row.review && row.texts.length === 2;
+  const isPair = (row?: PathRow) => row !== undefined && !row.review && row.texts.length === 2;
   const [row, next] = rows.slice(index);
   const before = rows.slice(0, index).filter(isPair).length;
   const [entry, exit] = before % 2 === 0 ? SIDES : SIDES.toReversed();

@@ -1,6 +1,6 @@
 /** How the texts of a section stand: one, then pairs, with reviews between them and always one at the end. */
 
-export interface Row {
+export interface PathRow {
   /** Places of one or two texts within the section; of a review those whose words it brings back. */
   readonly texts: readonly number[];
   /** The first review of a section is 1. */
@@ -16,8 +16,8 @@ const LATER = [2, 2];
 
 const range = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index);
 
-export function rowsOf(hskLevel: number, section: string, texts: number): Row[] {
-  const rows: Row[] = [];
+export function rowsOf(hskLevel: number, section: string, texts: number): PathRow[] {
+  const rows: PathRow[] = [];
   let widths = hskLevel === 1 && section === "0" ? FIRST_OF_ALL : FIRST;
   let index = 0;
   for (let review = 0; index < texts; review++) {
@@ -53,7 +53,7 @@ export const reviewsOf = (hskLevel: number, sizes: readonly number[]) =>
  * `completionOf` tells of each review how far it is, if it was begun.
  */
 export function isRowOpen(
-  { texts, review, after }: Row,
+  { texts, review, after }: PathRow,
   completions: readonly number[],
   completionOf: (review: number) => number | undefined,
 ): boolean {
