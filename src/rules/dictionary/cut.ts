@@ -366,6 +366,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
     /^(?:办|开|参加|举办|召开|去|来|有|的|高中|大学|小学)$/.test(last) || isEdge(after) ? 0 : 2,
   // 这 本 行 吗, but 本行 行员.
   本行: behind(/^[这那哪几一两三]$/),
+  // 持 本 单 于 三十 日 前 缴纳.
+  单于: behind(/^[本此]$/),
   // 关 小 火 turns it down.
   小火: behind(/^关$/),
   // 切成 小 丁.

@@ -35,6 +35,7 @@ const isInBrackets = ({ before, after }: Near) => /^[(（]$/.test(before) && /^[
 const LAST_PARTS = `
 单 form
 表 list
+科 section
 额 amount
 险 insurance
 所 office
@@ -133,7 +134,7 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   ],
   起: [["and up", /[折元块] _/]],
   号: [
-    ["number", /排 \S+ _/],
+    ["number", /(?:排|投 给|选) \S+ _/],
     ["number", /(?:[路街段巷弄]|大道) (?:\S+ )?_/],
     ["number", ({ before, follows }) => counts(before) && (follows("号码") || follows("编号"))],
   ],
@@ -246,6 +247,8 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   投入: [["to invest", /_ .*(?:资源|资金|经费|亿|万)/]],
   千秋: [["birthday", /圣诞 _/]],
   应付: [["due", /_ (?:金额|款项|费用|总额|利息)/]],
+  临时: [["at short notice", ({ after, kindOf }) => kindOf(after) === "verb"]],
+  推动: [["to promote", /_ (?!.*(?:轮椅|车|门|机器))\S+/]],
   走: [["to take", /_ (?:楼梯|电梯|高速|国道|小路|人行道)/]],
   台: [["", ({ before, after }) => counts(before) && isEdge(after)]],
   足: [["enough", /存 _/]],
