@@ -147,6 +147,12 @@ test.each([
   ["箱子轻一点儿，把东西装好", "suitcase · light · a little · thing · pack · done"],
   ["来两个包子，下次再来", "bring · two · steamed filled bun · next time · again · come"],
   ["从一楼到三楼，他开了一个会", "from · one · floor · to · three · floor · he · hold · one · meeting"],
+  [
+    "我们这周五见，这周五天都有课",
+    "we · this · Friday · see · this · week · five · day · all · have · lesson",
+  ],
+  ["我住在中正路二段89号", "I · live · at · Zhōngzhèng · road · two · section · 89 · number"],
+  ["我去机车行修车", "I · go · motorbike · shop · repair a car"],
   // Titles end without a mark.
   ["这本书是我的", "this · book · be · my"],
   ["好久不见", "a long time · not to see"],

@@ -8,15 +8,16 @@ const CALLED =
 const KNOWN = `(?:${CALLED})(?=[东西南北中]?[一二三四五六七八]?(?:路|街|大道)(?!灯|口香))`;
 /** Any name that stands where an address does: 住 在 府连路 二 段, 安和路 12 号. */
 const BEFORE_NUMBER =
-  "(?<=^|[市区县镇乡村里在到住往至于：])(?![这那每哪几一条过马沿从])\\p{Script=Han}{2,3}?(?=[东西南北]?(?:路|街|大道)";
-const NUMBERED = new RegExp(`${KNOWN}|${BEFORE_NUMBER}(?:[一二三四五六七八九十]段|$))`, "u");
-const PLAIN = new RegExp(`${KNOWN}|${BEFORE_NUMBER}[一二三四五六七八九十]段)`, "u");
+  "(?<=^|[市区县镇乡村里在到住往至于：])(?![这那每哪几一条过马沿从在到往至于住])\\p{Script=Han}{2,3}?(?=[东西南北]?(?:路|街|大道)";
+const IS_CALLED = new RegExp(KNOWN, "u");
+const NUMBERED = new RegExp(`${BEFORE_NUMBER}(?:[一二三四五六七八九十]段|$))`, "u");
+const PLAIN = new RegExp(`${BEFORE_NUMBER}[一二三四五六七八九十]段)`, "u");
 const ROAD = /^[东西南北中]?[一二三四五六七八]?(?:路|街|大道)/;
 const IS_ROAD = new RegExp(`${ROAD.source}$`);
 
 /** What stands before a street, its name, 东路 or 街, and what stands behind. */
 export function streetIn(text: string, hasNumber: boolean) {
-  const found = (hasNumber ? NUMBERED : PLAIN).exec(text);
+  const found = IS_CALLED.exec(text) ?? (hasNumber ? NUMBERED : PLAIN).exec(text);
   if (!found) return undefined;
   const [name] = found;
   const behind = text.slice(found.index + name.length);

@@ -479,7 +479,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^回锅 ([中里])$/, "回 锅 $1"],
   [/^([每本上下这])周 日$/, "$1 周日"],
   // 这 周五, whereas 两 周 五 天.
-  [/^周 ([一二三四五六日])$/, "周$1", BEHIND_WEEKDAY],
+  [/^周 ([一二三四五六日])$/, "周$1", /^(?!(?:[天次个节场趟门位名块元]|小时|分钟)$)/],
   [/^([每本上下])周 ([一二三四五六])$/, "$1 周$2", BEHIND_WEEKDAY],
 ];
 
