@@ -20,8 +20,8 @@ export const classPageIn = ({ page = "" }: Parameters): ClassPage =>
 export const lessonFilterIn = ({ state }: Parameters) => LESSON_FILTERS.find((one) => one === state) ?? "all";
 
 /** "Panda Classroom"; but "Evening course" is called as it is. */
-export const classTitle = (name: string) =>
-  /\b(class(es|room)?|course)\b/i.test(name) ? name : `${name} Classroom`;
+export const classTitle = (name: string, kind = "Classroom") =>
+  /\b(class(es|room)?|course)\b/i.test(name) ? name : `${name} ${kind}`;
 
 export const NO_SUCH_CLASS = { title: "There is no such class", text: "It may have been deleted." };
 

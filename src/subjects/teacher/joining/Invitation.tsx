@@ -1,5 +1,6 @@
 import { Button, Card, copyLink, Dialog, Icon, shareLink } from "../../../controls/index.ts";
 import type { TeacherClass } from "../../../rules/people/classes.ts";
+import { classTitle } from "../classPages.ts";
 import styles from "./Invitation.module.css";
 
 /** The link by which students join. */
@@ -12,12 +13,13 @@ export function Invitation({
   teacherClass: TeacherClass;
   onClose: () => void;
 }) {
+  const { name } = teacherClass;
   const link = `${location.origin}/teaching/?key=${teacherClass.link}`;
   const share = () =>
     void shareLink(
       link,
-      `Join to ${teacherClass.name} classroom`,
-      `Join ${teacherClass.name} class to improve your Chinese journey. Click on the following link to join:`,
+      `Join to ${classTitle(name, "classroom")}`,
+      `Join ${classTitle(name, "class")} to improve your Chinese journey. Click on the following link to join:`,
     );
   return (
     <Dialog
