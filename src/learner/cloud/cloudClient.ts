@@ -29,13 +29,13 @@ import { askAgain } from "../asking.ts";
 import type { Cloud, Delivery, Follower, SeenDocuments } from "./cloud.ts";
 import { Connection, type HelloFromServer } from "./connection.ts";
 import { deliverOutbox } from "./courier.ts";
-import type { CopiedUpTo } from "./followedList.ts";
-import { Followings } from "./followings.ts";
 import { LastReads } from "./lastReads.ts";
-import { Outbox, Parcel } from "./outbox.ts";
+import { Outbox, QueuedAction } from "./outbox.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
 import { phoneIsOffline } from "./phoneIsOffline.ts";
 import { ServerClock } from "./serverClock.ts";
+import type { CopiedUpTo } from "./subscription.ts";
+import { Subscriptions } from "./subscriptions.ts";
 
 interface CloudSurroundings {
   readonly uid: string;
@@ -59,8 +59,8 @@ interface CloudSurroundings {
 }
 
 /** How long a read waits for the server before the phone's copy has to do. */
-const READS = 8_000;
-const FUNCTIONS = 30_000;
+const READ_TIMEOUT = 8_000;
+const FUNCTION_TIMEOUT = 30_000;
 const patienceWith = (usual: number) => (phoneIsOffline() ? 300 : usual);
 
 /** Their repositories keep what they need of these on their own, in a smaller form. */
@@ -70,9 +70,9 @@ const isKeptElsewhere = (path: string) => KEPT_ELSEWHERE.has(collectionOf(path))
 /** Changes of the phone's copy wait this long, so that a burst is one write. */
 const BURST = 400;
 
-const momentOf = ({ action }: Parcel) =>
+const momentOf = ({ action }: QueuedAction) =>
   isFunctionCall(action) ? 0 : Math.max(0, ...action.map(({ at }) => at));
-const byMoment = (one: Parcel, other: Parcel) => momentOf(one) - momentOf(other);
+const byMoment = (one: QueuedAction, other: QueuedAction) => momentOf(one) - momentOf(other);
 
 /** The real cloud: one socket, the phone's copy behind it and an outbox that survives everything. */
 export class CloudClient implements Cloud {
@@ -86,7 +86,7 @@ export class CloudClient implements Cloud {
   readonly #reads: LastReads;
   readonly #outbox: Outbox;
   readonly #connection: Connection;
-  readonly #followings: Followings;
+  readonly #subscriptions: Subscriptions;
   readonly #noticed = new Set<(notice: Data) => void>();
   #stopOthers: (() => void)[] = [];
   #saving: ReturnType<typeof setTimeout> | undefined;
@@ -106,11 +106,11 @@ export class CloudClient implements Cloud {
     this.#reads = reads;
     this.#outbox = outbox;
     // What was done in several tabs shows in the order in which it was done.
-    const unsent = [outbox, ...others].flatMap(({ parcels }) => [...parcels.values()]).toSorted(byMoment);
-    for (const parcel of unsent) {
-      const { action, isUnwanted } = parcel;
+    const unsent = [outbox, ...others].flatMap(({ queue }) => [...queue.values()]).toSorted(byMoment);
+    for (const queued of unsent) {
+      const { action, isUnwanted } = queued;
       if (!isFunctionCall(action)) copy.addUnsent(action);
-      parcel.settle = (error) => {
+      queued.settle = (error) => {
         this.#settled(action, error);
         if (isUnwanted) surroundings.tookBack(error !== null);
       };
@@ -124,13 +124,13 @@ export class CloudClient implements Cloud {
       lost: () => this.#lost(),
       refused: () => surroundings.sessionEnded(),
     });
-    this.#followings = new Followings(copy, copiedUpTo, this.#connection, () => this.#saveSoon());
+    this.#subscriptions = new Subscriptions(copy, copiedUpTo, this.#connection, () => this.#saveSoon());
   }
 
   /** Reads the phone's copy and the outbox, then opens the socket without waiting for it. */
   static async open(surroundings: CloudSurroundings): Promise<CloudClient> {
     const { uid, claims, outboxes, documents, followed, lastReads } = surroundings;
-    const [copiedUpTo, copied, reads, keepsCopy, boxes] = await Promise.all([
+    const [copiedUpTo, storedDocuments, reads, keepsCopy, storedOutboxes] = await Promise.all([
       // Another tab may be saving, the documents first: read backwards, the copy knows no less than it says.
       followed.all(),
       documents.all(),
@@ -138,24 +138,25 @@ export class CloudClient implements Cloud {
       claims.claim(`copy ${uid}`),
       outboxes.all(),
     ]);
-    const abandoned: string[] = [];
-    for (const { name } of boxes) if (await claims.claim(name)) abandoned.push(name);
-    const [name = crypto.randomUUID(), ...others] = abandoned;
-    if (abandoned.length === 0) await claims.claim(name);
-    const copy = new PhoneCopy(copied, keepsCopy);
+    const abandonedNames: string[] = [];
+    for (const { name } of storedOutboxes) if (await claims.claim(name)) abandonedNames.push(name);
+    const [name = crypto.randomUUID(), ...others] = abandonedNames;
+    if (abandonedNames.length === 0) await claims.claim(name);
+    const copy = new PhoneCopy(storedDocuments, keepsCopy);
     const open = (one: string) => Outbox.open(outboxes, claims.claim, one);
-    const [outbox, left] = await Promise.all([open(name), Promise.all(others.map(open))]);
-    const client = new CloudClient(surroundings, copy, reads, outbox, left, copiedUpTo);
+    const [outbox, otherOutboxes] = await Promise.all([open(name), Promise.all(others.map(open))]);
+    const client = new CloudClient(surroundings, copy, reads, outbox, otherOutboxes, copiedUpTo);
     outbox.save = () => client.flush();
     // Only by the server's clock: with one that is ahead a phone in a tunnel would lose what it needs there.
     const stopWaiting = when(
       () => keepsCopy && client.online,
       () => {
-        for (const path of reads.stale(copied, copiedUpTo.keys(), client.now())) copy.heard(path, null);
+        for (const path of reads.stale(storedDocuments, copiedUpTo.keys(), client.now()))
+          copy.heard(path, null);
       },
     );
     client.#connection.open();
-    client.#stopOthers = [stopWaiting, ...left.map((other) => deliverOutbox(surroundings, other))];
+    client.#stopOthers = [stopWaiting, ...otherOutboxes.map((other) => deliverOutbox(surroundings, other))];
     return client;
   }
 
@@ -181,23 +182,26 @@ export class CloudClient implements Cloud {
 
   async read(path: string): Promise<Data | null> {
     const isKnown = this.#isKnown(path);
-    if (this.#followings.get(path)?.live || (isKnown && !this.online)) return this.#copy.shown(path);
+    if (this.#subscriptions.get(path)?.live || (isKnown && !this.online)) return this.#copy.shown(path);
     try {
-      const answer = await this.#connection.ask((ticket) => ["get", ticket, path], patienceWith(READS));
+      const answer = await this.#connection.ask(
+        (ticket) => ["get", ticket, path],
+        patienceWith(READ_TIMEOUT),
+      );
       const data = answer[0] === "doc" ? answer[2] : null;
       if (isKeptElsewhere(path)) return this.#copy.withUnsent(path, data);
-      this.#followings.heard(path, data);
+      this.#subscriptions.heard(path, data);
       if (data) this.#reads.note(path, this.now());
     } catch (error) {
       // Nobody may keep what they have no right to see any more.
-      if (isCloudError(error, "permission-denied")) this.#followings.heard(path, null);
+      if (isCloudError(error, "permission-denied")) this.#subscriptions.heard(path, null);
       if (!isKnown || !isOutOfReach(error)) throw error;
     }
     return this.#copy.shown(path);
   }
 
   isCurrent(path: string): boolean {
-    return !this.online || this.#followings.get(path)?.live === true;
+    return !this.online || this.#subscriptions.get(path)?.live === true;
   }
 
   async find(query: Query): Promise<FoundDocument[]> {
@@ -208,13 +212,16 @@ export class CloudClient implements Cloud {
         paths.flatMap((path) => this.#shown(path)).filter(({ path, data }) => matches(query, path, data)),
       );
     };
-    const following = this.#followings.get(query);
-    if (following?.live || (following?.isKnown && !this.online)) return fromPhone();
+    const subscription = this.#subscriptions.get(query);
+    if (subscription?.live || (subscription?.isKnown && !this.online)) return fromPhone();
     try {
-      const answer = await this.#connection.ask((ticket) => ["query", ticket, query], patienceWith(READS));
+      const answer = await this.#connection.ask(
+        (ticket) => ["query", ticket, query],
+        patienceWith(READ_TIMEOUT),
+      );
       const documents = answer[0] === "docs" ? answer[2] : [];
       if (KEPT_ELSEWHERE.has(query.collection)) return [...documents];
-      for (const { path, data } of documents) this.#followings.heard(path, data);
+      for (const { path, data } of documents) this.#subscriptions.heard(path, data);
       return documents.flatMap(({ path }) => this.#shown(path));
     } catch (error) {
       const documents = isOutOfReach(error) ? fromPhone() : [];
@@ -227,7 +234,7 @@ export class CloudClient implements Cloud {
   follow(path: string, follower: Follower<{ data: Data | null; fromServer: boolean }>) {
     const { failed } = follower;
     const isKnown = () => this.#isKnown(path);
-    return this.#followings.follow(path, {
+    return this.#subscriptions.follow(path, {
       changed({ documents, known, fromServer }) {
         const data = documents.get(path) ?? null;
         if (known || isKnown()) follower.changed({ data, fromServer });
@@ -237,7 +244,7 @@ export class CloudClient implements Cloud {
   }
 
   followAll(query: Query, follower: Follower<SeenDocuments>) {
-    return this.#followings.follow(query, follower);
+    return this.#subscriptions.follow(query, follower);
   }
 
   write(...newWrites: NewWrite[]): Delivery {
@@ -263,27 +270,27 @@ export class CloudClient implements Cloud {
     });
     // Most actions have nobody who waits for them.
     delivered.catch(() => {});
-    const parcel = new Parcel(action, (error, answer) => {
+    const queued = new QueuedAction(action, (error, answer) => {
       this.#settled(action, error);
       settle(error, answer);
     });
     const writes = isFunctionCall(action) ? [] : action;
     this.#copy.addUnsent(writes);
     const kept = this.#outbox
-      .add(parcel)
+      .add(queued)
       .catch((error: unknown) => this.#surroundings.reportError("outbox", error));
     this.#count();
-    this.#followings.show(writes.map(({ path }) => path));
+    this.#subscriptions.show(writes.map(({ path }) => path));
     // Only a new greeting tells whether the server has it.
     const cancel = () => {
-      if (!this.#outbox.cancel(parcel)) this.#connection.restart();
+      if (!this.#outbox.cancel(queued)) this.#connection.restart();
     };
     return { kept, delivered, cancel };
   }
 
   async call<Name extends FunctionName>(name: Name, argument: Argument<Name>): Promise<Reply<Name>> {
     this.#surroundings.logBreadcrumb(`call ${name}`);
-    const answer = await this.#connection.ask(callFrame(name, argument), patienceWith(FUNCTIONS));
+    const answer = await this.#connection.ask(callFrame(name, argument), patienceWith(FUNCTION_TIMEOUT));
     return answer[2] as Reply<Name>;
   }
 
@@ -297,10 +304,10 @@ export class CloudClient implements Cloud {
     clearTimeout(this.#saving);
     this.#saving = undefined;
     this.#clock.keep();
-    const { isInCopy } = this.#followings;
+    const { isInCopy } = this.#subscriptions;
     const isCopied = (action: Action) => isFunctionCall(action) || action.every(isInCopy);
     // The documents first: the copy may know more than it says, never less.
-    const copiedUpTo = this.#followings.copiedSoFar();
+    const copiedUpTo = this.#subscriptions.copiedSoFar();
     await this.#copy.save((changed) => this.#outbox.tidy(changed, isCopied));
     if (this.#copy.isKept) await this.#surroundings.followed.put(copiedUpTo);
   }
@@ -308,7 +315,7 @@ export class CloudClient implements Cloud {
   async close(): Promise<void> {
     this.#connection.close();
     for (const stop of this.#stopOthers) stop();
-    this.#followings.close();
+    this.#subscriptions.close();
     await this.#outbox.kept();
     await this.flush().catch((error: unknown) => this.#surroundings.reportError("phone copy", error));
     this.#surroundings.claims.releaseAll();
@@ -320,7 +327,7 @@ export class CloudClient implements Cloud {
     void this.#outbox
       .opened(last, (frame) => this.#connection.send(frame))
       .then((fits) => fits || this.#connection.restart());
-    this.#followings.opened(epoch, v);
+    this.#subscriptions.opened(epoch, v);
     this.#surroundings.logBreadcrumb("online");
     runInAction(() => (this.online = true));
     askAgain();
@@ -329,7 +336,7 @@ export class CloudClient implements Cloud {
 
   #lost() {
     this.#outbox.lost();
-    this.#followings.lost();
+    this.#subscriptions.lost();
     this.#surroundings.logBreadcrumb("offline");
     runInAction(() => (this.online = false));
   }
@@ -341,23 +348,23 @@ export class CloudClient implements Cloud {
         this.#outbox.received(frame);
         break;
       case "part":
-        this.#followings.partCame(frame);
+        this.#subscriptions.partCame(frame);
         break;
       case "snap":
-        this.#followings.caughtUp(frame);
+        this.#subscriptions.caughtUp(frame);
         break;
       case "names":
-        this.#followings.named(frame);
+        this.#subscriptions.named(frame);
         break;
       case "changes":
-        this.#followings.changed(frame[1], frame[2]);
+        this.#subscriptions.changed(frame[1], frame[2]);
         break;
       case "notice":
         for (const noticed of this.#noticed) noticed(frame[1]);
         break;
       case "error": {
         const error = new CloudError(frame[2], frame[3]);
-        if (!this.#followings.failed(frame[1], error)) this.#surroundings.reportError("frame", error);
+        if (!this.#subscriptions.failed(frame[1], error)) this.#surroundings.reportError("frame", error);
         break;
       }
       case "pong":
@@ -377,12 +384,12 @@ export class CloudClient implements Cloud {
     const writes = isFunctionCall(action) ? [] : action;
     for (const write of writes) {
       if (error || isKeptElsewhere(write.path)) this.#copy.removeUnsent([write]);
-      else this.#followings.heardOwn(write);
+      else this.#subscriptions.heardOwn(write);
     }
     if (error && writes.length > 0 && error.code !== "cancelled") {
       this.#surroundings.reportError("refused write", error);
     }
-    this.#followings.lookAgain(writes.map(({ path }) => path));
+    this.#subscriptions.lookAgain(writes.map(({ path }) => path));
     this.#count();
   }
 

@@ -33,7 +33,9 @@ const PATIENCE_WITH_PING = 8_000;
 /** On a weak network it takes several round trips until the server greets us. */
 const PATIENCE_WITH_GREETING = 20_000;
 
-/** One socket to the server, opened again and again as long as somebody is signed in. */
+/**
+ * One socket to the server, opened again after growing waits (exponential backoff) as long as somebody is signed in.
+ */
 export class Connection {
   /** The server has greeted us and nothing speaks against the socket. */
   live = false;

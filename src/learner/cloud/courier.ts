@@ -14,7 +14,7 @@ interface CourierSurroundings {
  */
 export function deliverOutbox({ uid, outboxes, connect }: CourierSurroundings, outbox: Outbox): () => void {
   const finished = () => {
-    if (outbox.parcels.size > 0) return;
+    if (outbox.queue.size > 0) return;
     connection.close();
     const drop = () => outboxes.drop(outbox.name);
     void outbox.tidy().then(drop, drop);
@@ -33,7 +33,7 @@ export function deliverOutbox({ uid, outboxes, connect }: CourierSurroundings, o
     lost: () => outbox.lost(),
     refused: () => connection.close(),
   });
-  if (outbox.parcels.size > 0) connection.open();
+  if (outbox.queue.size > 0) connection.open();
   finished();
   return () => connection.close();
 }

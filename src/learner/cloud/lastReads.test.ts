@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import { DAY } from "../../rules/time.ts";
 import { MemoryArea } from "../testing/index.ts";
-import { keyOf } from "./followedList.ts";
 import { LastReads } from "./lastReads.ts";
+import { keyOf } from "./subscription.ts";
 
 test("what nobody has read for long leaves the phone, and nothing that it follows", async () => {
   const area = new MemoryArea<number>();

@@ -2,14 +2,14 @@ import type { Data } from "../../cloud/documents.ts";
 import { matches } from "../../cloud/match.ts";
 import { DAY } from "../../rules/time.ts";
 import type { Area } from "../../storage/phone.ts";
-import { queryOf } from "./followedList.ts";
+import { queryOf } from "./subscription.ts";
 
 /** The server still has what leaves the phone. */
 const KEPT_FOR = 90 * DAY;
 
 /**
- * When documents were last read that the phone doesn't follow, such as a text behind a link. They leave it when
- * nobody has needed them for long. What it follows stays: half a list would be worse than none.
+ * Keeps the cache small: when documents were last read that the phone doesn't follow, such as a text behind a link.
+ * They leave it when nobody has needed them for long. What it follows stays: half a list would be worse than none.
  */
 export class LastReads {
   readonly #area: Area<number>;

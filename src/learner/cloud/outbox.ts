@@ -16,7 +16,7 @@ const TIDY_AFTER = 300;
 const isEmpty = (action: Action) => !isFunctionCall(action) && action.length === 0;
 
 /** An action on its way. */
-export class Parcel {
+export class QueuedAction {
   action: Action;
   /** Lies on the phone: only then it may go out, or a crash could send its number twice with other content. */
   isStored = false;
@@ -26,19 +26,19 @@ export class Parcel {
   isUnwanted = false;
   settle: (error: CloudError | null, answer?: Value) => void;
 
-  constructor(action: Action, settle: Parcel["settle"] = () => {}) {
+  constructor(action: Action, settle: QueuedAction["settle"] = () => {}) {
     this.action = action;
     this.settle = settle;
   }
 }
 
 /**
- * The queue of actions that the server has not confirmed; screens show them at once (optimistic updates). It numbers
- * them, so that each is executed exactly once, however often the connection breaks or the app starts again.
+ * A write-ahead queue: the actions that the server has not confirmed. Screens show them at once (optimistic updates).
+ * It numbers them, so that each is executed exactly once, however often the connection breaks or the app starts again.
  */
 export class Outbox {
   name: string;
-  readonly parcels = new Map<number, Parcel>();
+  readonly queue = new Map<number, QueuedAction>();
 
   readonly #shelf: OutboxShelf;
   readonly #claim: Claim;
@@ -65,17 +65,17 @@ export class Outbox {
 
   static async open(shelf: OutboxShelf, claim: Claim, name: string): Promise<Outbox> {
     const earlier = (await shelf.all()).find((outbox) => outbox.name === name);
-    const kept = earlier ? await shelf.actions(name) : [];
-    const next = Math.max(earlier?.next ?? 1, (kept.at(-1)?.[0] ?? 0) + 1);
+    const storedActions = earlier ? await shelf.actions(name) : [];
+    const next = Math.max(earlier?.next ?? 1, (storedActions.at(-1)?.[0] ?? 0) + 1);
     const outbox = new Outbox(shelf, claim, name, next);
     // The numbers must have no hole: empty writes stand for those that can't be opened or found no room here.
-    const held = new Map(kept);
-    for (let number = kept[0]?.[0] ?? next; number < next; number++) {
-      const action = held.get(number);
-      const parcel = new Parcel(action ?? []);
-      parcel.isStored = true;
-      parcel.isUnwanted = action !== undefined && action !== null && isEmpty(action);
-      outbox.parcels.set(number, parcel);
+    const byNumber = new Map(storedActions);
+    for (let number = storedActions[0]?.[0] ?? next; number < next; number++) {
+      const action = byNumber.get(number);
+      const queued = new QueuedAction(action ?? []);
+      queued.isStored = true;
+      queued.isUnwanted = action !== undefined && action !== null && isEmpty(action);
+      outbox.queue.set(number, queued);
     }
     // A full phone opens all the same; the first write that finds room tries again.
     await outbox.#register().catch(() => {});
@@ -83,7 +83,7 @@ export class Outbox {
   }
 
   get first() {
-    return this.parcels.keys().next().value ?? this.#next;
+    return this.queue.keys().next().value ?? this.#next;
   }
 
   get hello(): readonly [name: string, first: number] {
@@ -92,73 +92,73 @@ export class Outbox {
 
   /** How many have something to say. */
   get waiting() {
-    return [...this.parcels.values()].filter(({ action }) => !isEmpty(action)).length;
+    return [...this.queue.values()].filter(({ action }) => !isEmpty(action)).length;
   }
 
   /** How many hold more than what the app writes into these documents by itself. */
   unsentBut(appsOwn: readonly string[]) {
-    const isPersons = ({ action }: Parcel) =>
+    const isPersons = ({ action }: QueuedAction) =>
       isFunctionCall(action) || action.some(({ path }) => !appsOwn.includes(path));
-    return [...this.parcels.values()].filter(isPersons).length;
+    return [...this.queue.values()].filter(isPersons).length;
   }
 
-  add(parcel: Parcel): Promise<void> {
+  add(queued: QueuedAction): Promise<void> {
     const number = this.#next++;
-    this.parcels.set(number, parcel);
-    return (parcel.kept = this.#keep(number, parcel));
+    this.queue.set(number, queued);
+    return (queued.kept = this.#keep(number, queued));
   }
 
-  async #keep(number: number, parcel: Parcel): Promise<void> {
+  async #keep(number: number, queued: QueuedAction): Promise<void> {
     const { name } = this;
     try {
       if (this.#registered !== name) await this.#register();
-      await this.#shelf.add(name, number, parcel.action);
+      await this.#shelf.add(name, number, queued.action);
     } finally {
       // A full disk is no reason to keep it from the server.
-      parcel.isStored = true;
+      queued.isStored = true;
       this.#pump();
     }
   }
 
   /** All actions lie on the phone: whoever opens the outbox next finds them, and numbers its own behind them. */
   async kept(): Promise<void> {
-    await Promise.allSettled([...this.parcels.values()].map(({ kept }) => kept));
+    await Promise.allSettled([...this.queue.values()].map(({ kept }) => kept));
   }
 
   /** Takes an action back. False: it may have reached the server, whose next greeting tells. */
-  cancel(parcel: Parcel): boolean {
-    const number = [...this.parcels].find(([, one]) => one === parcel)?.[0];
+  cancel(queued: QueuedAction): boolean {
+    const number = [...this.queue].find(([, one]) => one === queued)?.[0];
     if (number === undefined) return true;
-    parcel.isUnwanted = true;
+    queued.isUnwanted = true;
     if (number <= this.#reached) {
       // An app that is closed before the next greeting must not do it again, but still ask what became of it.
-      parcel.kept = this.#emptyOnPhone(number, parcel);
+      queued.kept = this.#emptyOnPhone(number, queued);
       return false;
     }
-    void this.#emptied(number, parcel);
+    void this.#emptied(number, queued);
     return true;
   }
 
-  async #emptyOnPhone(number: number, { kept }: Parcel) {
+  async #emptyOnPhone(number: number, { kept }: QueuedAction) {
     const { name } = this;
     await kept.catch(() => {});
     // Answered meanwhile, it is off the phone, or soon will be.
-    if (this.parcels.has(number)) await this.#shelf.add(name, number, []).catch(() => {});
+    if (this.queue.has(number)) await this.#shelf.add(name, number, []).catch(() => {});
   }
 
-  async #takeOffPhone(number: number, { kept }: Parcel) {
+  async #takeOffPhone(number: number, { kept }: QueuedAction) {
     const { name } = this;
     await kept.catch(() => {});
     await this.#shelf.remove(name, [number]).catch(() => {});
   }
 
   /** Its number still goes out, or there would be a hole. */
-  async #emptied(number: number, parcel: Parcel) {
-    const { settle } = parcel;
-    Object.assign(parcel, { action: [], isUnwanted: false, isStored: false, settle: () => {} });
-    await this.#takeOffPhone(number, parcel);
+  async #emptied(number: number, queued: QueuedAction) {
+    const { settle } = queued;
+    Object.assign(queued, { action: [], isUnwanted: false, isStored: false, settle: () => {} });
+    await this.#takeOffPhone(number, queued);
     // Not before: the next start would take this number for the action itself, done by the server.
-    parcel.isStored = true;
+    queued.isStored = true;
     this.#pump();
     settle(new CloudError("cancelled"));
   }
@@ -172,8 +172,8 @@ export class Outbox {
       await this.#startAgain(last);
       return false;
     }
-    for (const [number, parcel] of this.parcels) {
-      if (parcel.isUnwanted && number > last) void this.#emptied(number, parcel);
+    for (const [number, queued] of this.queue) {
+      if (queued.isUnwanted && number > last) void this.#emptied(number, queued);
     }
     this.#send = send;
     this.#sent = this.first - 1;
@@ -193,25 +193,25 @@ export class Outbox {
   }
 
   #acknowledged(number: number, error: CloudErrorCode | null, answer: Value = null) {
-    const parcel = this.parcels.get(number);
-    if (!parcel) return;
-    this.parcels.delete(number);
-    this.#confirmed.set(number, parcel.action);
+    const queued = this.queue.get(number);
+    if (!queued) return;
+    this.queue.delete(number);
+    this.#confirmed.set(number, queued.action);
     this.#tidying ??= setTimeout(() => {
       // On a full phone they stay until the next time, or until the next start.
       this.save().catch(() => {});
     }, TIDY_AFTER);
-    parcel.settle(error && new CloudError(error), answer);
+    queued.settle(error && new CloudError(error), answer);
     this.#pump();
   }
 
   #pump() {
-    const waitsForAnswer = () => isFunctionCall(this.parcels.get(this.#sent)?.action);
-    for (let parcel; this.#send && (parcel = this.parcels.get(this.#sent + 1))?.isStored;) {
+    const waitsForAnswer = () => isFunctionCall(this.queue.get(this.#sent)?.action);
+    for (let queued; this.#send && (queued = this.queue.get(this.#sent + 1))?.isStored;) {
       if (waitsForAnswer()) return;
       this.#sent++;
       this.#reached = Math.max(this.#reached, this.#sent);
-      this.#send(["write", this.#sent, parcel.action]);
+      this.#send(["write", this.#sent, queued.action]);
     }
   }
 
@@ -256,17 +256,17 @@ export class Outbox {
   async #startAgain(last: number) {
     const old = this.name;
     const executed = Math.min(last, this.#reached);
-    const parcels = [...this.parcels];
+    const queue = [...this.queue];
     this.name = crypto.randomUUID();
-    this.parcels.clear();
+    this.queue.clear();
     this.#confirmed.clear();
     this.#next = 1;
     this.#reached = 0;
     // Nobody knows what a function answered; asked again, it says the same.
-    const isLeft = ([number, { action, isUnwanted }]: (typeof parcels)[number]) =>
+    const isLeft = ([number, { action, isUnwanted }]: (typeof queue)[number]) =>
       (number > executed && (isUnwanted || !isEmpty(action))) || isFunctionCall(action);
-    const moved = Promise.allSettled(parcels.filter(isLeft).map(([, parcel]) => this.add(parcel)));
-    for (const entry of parcels) {
+    const moved = Promise.allSettled(queue.filter(isLeft).map(([, queued]) => this.add(queued)));
+    for (const entry of queue) {
       if (!isLeft(entry)) entry[1].settle(null);
       else if (entry[1].isUnwanted) this.cancel(entry[1]);
     }

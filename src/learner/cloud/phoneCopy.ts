@@ -5,7 +5,7 @@ import { collectionOf } from "../../rules/records/address.ts";
 import type { CopiedDocument } from "../../storage/phone.ts";
 
 /**
- * The documents that this phone has seen, and over them the writes that are still on their way. What is
+ * A cache of the documents that this phone has seen, and over them the writes that are still on their way. What is
  * shown is always both together.
  */
 export class PhoneCopy {

@@ -23,7 +23,7 @@ export interface AccessRequest {
   readonly beside?: (path: string) => Data | null;
 }
 
-export type AccessCondition = (question: AccessRequest) => boolean;
+export type AccessCondition = (request: AccessRequest) => boolean;
 
 export const anyone: AccessCondition = () => true;
 export const signedIn: AccessCondition = ({ person }) => person !== null;
@@ -39,13 +39,13 @@ export const admins = role("admin");
 
 export const either =
   (...conditions: AccessCondition[]): AccessCondition =>
-  (question) =>
-    conditions.some((condition) => condition(question));
+  (request) =>
+    conditions.some((condition) => condition(request));
 
 export const both =
   (...conditions: AccessCondition[]): AccessCondition =>
-  (question) =>
-    conditions.every((condition) => condition(question));
+  (request) =>
+    conditions.every((condition) => condition(request));
 
 /** A list that asks for this very text in a field. */
 export const asksFor =
@@ -63,10 +63,10 @@ const fieldHas = (data: Data | null, field: string, value: string) => {
 /** This person is in a list of the document; when listing, the query asks for no others. */
 export const includesMe =
   (field: string): AccessCondition =>
-  (question) => {
-    const { person, before, query } = question;
+  (request) => {
+    const { person, before, query } = request;
     if (!person) return false;
-    return query ? asksFor(field, "has", person.uid)(question) : fieldHas(before, field, person.uid);
+    return query ? asksFor(field, "has", person.uid)(request) : fieldHas(before, field, person.uid);
   };
 
 export const includesText =
@@ -98,32 +98,32 @@ const changedFields = ({ before, after }: AccessRequest) =>
 /** Only these fields of the document change. */
 export const only =
   (...fields: string[]): AccessCondition =>
-  (question) =>
-    changedFields(question).every((field) => fields.includes(field));
+  (request) =>
+    changedFields(request).every((field) => fields.includes(field));
 
 /** These fields stay as they are. */
 export const not =
   (...fields: string[]): AccessCondition =>
-  (question) =>
-    !changedFields(question).some((field) => fields.includes(field));
+  (request) =>
+    !changedFields(request).some((field) => fields.includes(field));
 
 /** This field stays as it is, or becomes something that passes the test. */
 export const fits =
   (field: string, isGood: (value: Value | undefined) => boolean): AccessCondition =>
-  (question) =>
-    !changedFields(question).includes(field) || isGood(question.after?.[field]);
+  (request) =>
+    !changedFields(request).includes(field) || isGood(request.after?.[field]);
 
 /** Only the person's own entry in this map changes. */
 export const ownEntryIn =
   (field: string): AccessCondition =>
-  (question) => {
-    const { person, before, after } = question;
+  (request) => {
+    const { person, before, after } = request;
     const others = (data: Data | null) => {
       const map = data?.[field];
       const entries = isData(map) ? Object.entries(map) : [];
       return Object.fromEntries(entries.filter(([uid]) => uid !== person?.uid));
     };
-    return only(field)(question) && sameValue(others(before), others(after));
+    return only(field)(request) && sameValue(others(before), others(after));
   };
 
 /** What the list holds already stays as it is. */

@@ -1,6 +1,6 @@
 /**
- * What was done stays done. A phone says how things stand as far as it knows, and it may have been away for days. So the
- * server takes what it says for what happened there, and works out the rest.
+ * Conflict resolution: what was done stays done. A phone says how things stand as far as it knows, and it may have been
+ * away for days. So the server takes what it says for what happened there, and works out the rest.
  */
 
 import { applyWrite } from "../../cloud/apply.ts";
@@ -13,15 +13,15 @@ import {
 import { LEARNED_STATE, stateAfter } from "../../rules/words/learnedState.ts";
 import { wordProgress, wordProgressFromDocument } from "../../rules/words/wordProgress.ts";
 
-/** What a person's write means for the document as it stands. */
-export type JoinWrite = (write: Write, held: Data | null, now: number) => Write;
+/** A merge rule: what a person's write means for the document as it stands. */
+export type JoinWrite = (write: Write, document: Data | null, now: number) => Write;
 
 /**
  * A phone whose clock is ahead means all moments to come by that clock. Told without a connection, words would else
- * rest until the wrong year has come. `toldAt` is when the person did it: what fills gaps is dated long ago.
+ * rest until the wrong year has come. `doneAt` is when the person did it: what fills gaps is dated long ago.
  */
-export function inOurTime(write: Write, toldAt: number, now: number): Write {
-  const ahead = toldAt - now;
+export function inOurTime(write: Write, doneAt: number, now: number): Write {
+  const ahead = doneAt - now;
   if (ahead <= 0) return write;
   const meant = (value: Value): Value => {
     if (Array.isArray(value)) return value.map(meant);
@@ -51,7 +51,7 @@ function without(write: Write, fields: ReadonlySet<string>): Write {
 }
 
 /** Figures that only grow. */
-export const growing = (...names: readonly string[]): JoinWrite => {
+export const onlyGrowing = (...names: readonly string[]): JoinWrite => {
   const fields = new Set(names);
   return (write) => ({
     ...write,
@@ -66,25 +66,29 @@ export const growing = (...names: readonly string[]): JoinWrite => {
 const STANDING_FIELDS = new Set<string>(LEARNED_STATE.map(wordProgress.nameOf));
 
 /** Answers to a word: it keeps a level that it has reached on another phone. */
-export const answers: JoinWrite = (write, held, now) => {
-  const said = (write.changes ?? []).flatMap(([path, kind, value]) =>
+export const joinWordAnswers: JoinWrite = (write, document, now) => {
+  const newStates = (write.changes ?? []).flatMap(([path, kind, value]) =>
     kind === "set" && STANDING_FIELDS.has(path[0]!) ? [[path[0]!, value] as const] : [],
   );
-  if (!said.some(([field]) => field === wordProgress.nameOf("userWordLevel"))) return write;
-  const known = wordProgressFromDocument(held, now, () => {});
-  const answered = Math.min(write.at, now);
-  const answer = wordProgress.fromCloud({ ...held, ...Object.fromEntries(said) }, () => {});
-  if (known && answer && stateAfter({ ...answer, answeredAt: answered }, known) === known)
+  if (!newStates.some(([field]) => field === wordProgress.nameOf("userWordLevel"))) return write;
+  const storedProgress = wordProgressFromDocument(document, now, () => {});
+  const answeredAt = Math.min(write.at, now);
+  const newProgress = wordProgress.fromCloud({ ...document, ...Object.fromEntries(newStates) }, () => {});
+  if (
+    storedProgress &&
+    newProgress &&
+    stateAfter({ ...newProgress, answeredAt }, storedProgress) === storedProgress
+  )
     return without(write, STANDING_FIELDS);
   // One that comes late may have led further than what was answered since.
-  const at = Math.max(answered, known?.answeredAt ?? 0);
+  const at = Math.max(answeredAt, storedProgress?.answeredAt ?? 0);
   return { ...write, at, changes: [...write.changes!, wordProgress.change("answeredAt", "set", at)] };
 };
 
 /** Answers to a character: how well it is written follows from those on all phones. */
-export const writing: JoinWrite = (write, held, now) => {
+export const joinCharacterAnswers: JoinWrite = (write, document, now) => {
   const { timesCorrect, timesIncorrect } =
-    characterProgressFromDocument(applyWrite(held, write, now), now, () => {}) ?? {};
+    characterProgressFromDocument(applyWrite(document, write, now), now, () => {}) ?? {};
   if (timesCorrect === undefined || timesIncorrect === undefined) return write;
   const strength = characterProgress.change("strength", "set", strengthOf(timesCorrect, timesIncorrect));
   return { ...write, changes: [...(write.changes ?? []), strength] };

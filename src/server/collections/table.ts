@@ -56,7 +56,7 @@ import {
   type AccessCondition,
   wasDeleted,
 } from "./conditions.ts";
-import { answers, growing, type JoinWrite, writing } from "./joinedWrites.ts";
+import { joinWordAnswers, onlyGrowing, type JoinWrite, joinCharacterAnswers } from "./joinedWrites.ts";
 import {
   asideProfile,
   deviceKey,
@@ -101,7 +101,7 @@ export interface CollectionRule {
    */
   readonly stamps?: Readonly<Record<string, "writer" | "moment" | "arrival" | "creation">>;
   /** What a person's write means, where others may know more than this phone did. */
-  readonly heard?: JoinWrite;
+  readonly join?: JoinWrite;
   /** What each write costs others. Support pays nothing. */
   readonly costs?: CostName;
   /** Lists to which people only add: the server says in each entry who it is from, in which role and when. */
@@ -194,12 +194,12 @@ export const COLLECTIONS: readonly Collection[] = [
   {
     of: wordProgress,
     ...ownRecord,
-    heard: answers,
+    join: joinWordAnswers,
     // Some words are stored without a level, only with their answers.
     countedBy: ["level", "userWordLevel", "timesCorrect", "timesIncorrect"],
   },
-  { of: characterProgress, ...ownRecord, heard: writing },
-  { of: textProgress, ...ownRecord, heard: growing("completion") },
+  { of: characterProgress, ...ownRecord, join: joinCharacterAnswers },
+  { of: textProgress, ...ownRecord, join: onlyGrowing("completion") },
   { of: answersTo, ...ownDocument, owner: "userId" },
 
   // Texts

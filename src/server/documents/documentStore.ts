@@ -113,8 +113,8 @@ function whoHasMost({ changed }: Saving): Payer {
 }
 
 /**
- * All documents. Writes are worked out in memory; those of one turn of the event loop are then saved in a
- * single transaction, which is what makes many small writes cheap.
+ * The document store. Writes are worked out in memory; those of one turn of the event loop are then saved in a single
+ * transaction (a group commit), which is what makes many small writes cheap.
  */
 export class Documents {
   readonly #database: Database;

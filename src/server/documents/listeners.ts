@@ -29,9 +29,9 @@ interface Group<Someone> {
 const nameOf = (target: string | Query) => (typeof target === "string" ? target : JSON.stringify(target));
 
 /**
- * Finds who listens to a change without asking everybody: listeners stand under their path, or under one condition of
- * their query (this learner's words), or under their collection. Who follows the same stands together, and is compared
- * once.
+ * An index of listeners: finds who listens to a change without asking everybody: listeners stand under their path, or
+ * under one condition of their query (this learner's words), or under their collection. Who follows the same stands
+ * together, and is compared once.
  */
 export class Listeners<Someone extends Listener> {
   readonly #byKey = new Map<string, Map<string, Group<Someone>>>();
@@ -56,7 +56,7 @@ export class Listeners<Someone extends Listener> {
   }
 
   /** What each listener hears of a commit. */
-  heard(changes: readonly SavedChange[]): Map<Someone, ListenerChanges> {
+  changesFor(changes: readonly SavedChange[]): Map<Someone, ListenerChanges> {
     const byGroup = new Map<Group<Someone>, ListenerChanges>();
     for (const change of changes) {
       for (const key of keysOfChange(change)) {
@@ -64,7 +64,7 @@ export class Listeners<Someone extends Listener> {
       }
     }
     const all = new Map<Someone, ListenerChanges>();
-    for (const [{ listeners }, heard] of byGroup) for (const one of listeners) all.set(one, heard);
+    for (const [{ listeners }, news] of byGroup) for (const one of listeners) all.set(one, news);
     return all;
   }
 }
@@ -105,8 +105,8 @@ function hear<Someone>(
     data !== null && (typeof target === "string" || matches(target, path, data));
   const isThere = fits(after);
   if (!isThere && !fits(before)) return;
-  const heard = all.get(group) ?? { by, changed: [], removed: [] };
-  if (isThere) heard.changed.push({ path, data: after });
-  else heard.removed.push(path);
-  all.set(group, heard);
+  const news = all.get(group) ?? { by, changed: [], removed: [] };
+  if (isThere) news.changed.push({ path, data: after });
+  else news.removed.push(path);
+  all.set(group, news);
 }

@@ -38,8 +38,8 @@ const sizeOfAll = (deleted: readonly unknown[]) =>
   sum((deleted as { size: number }[]).map(({ size }) => size));
 
 /**
- * Which actions of a phone were executed. The number is saved in the same transaction as a write, so what is
- * sent again after a break is never executed twice.
+ * Makes writes idempotent: knows which actions of a phone were executed. The number is saved in the same transaction as
+ * a write, so what is sent again after a break is never executed twice.
  */
 export class Outboxes {
   /** Their functions are running. Nobody may open them before their end, or these would run twice. */

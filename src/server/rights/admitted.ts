@@ -1,5 +1,6 @@
 /**
- * The border: nothing behind it sees a name, a form or a length that the tables of records and functions don't know.
+ * Input validation: nothing behind it sees a name, a form or a length that the tables of records and functions don't
+ * know.
  *
  * Names that no record has are left out and noted, since a refusal costs the phone all that it sent along. What isn't
  * of its kind, or too long, is refused.

@@ -15,11 +15,11 @@ const ruleFor = (path: string) => rowFor(path) ?? DENIED;
 /** Any document of the collection will do to find the rule. */
 const pathIn = ({ collection }: Query) => `${collection}/x | x_x`;
 
-function demand(condition: AccessCondition | undefined, question: AccessRequest) {
-  if (!condition?.(question)) throw new CloudError("permission-denied");
+function demand(condition: AccessCondition | undefined, request: AccessRequest) {
+  if (!condition?.(request)) throw new CloudError("permission-denied");
 }
 
-/** What one person may do, by the table of rights. Asked for every frame of every connection. */
+/** Access control: what one person may do, by the table of rights. Asked for every frame of every connection. */
 export class Rights {
   readonly #person: Person | null;
 
@@ -30,7 +30,7 @@ export class Rights {
   /** `data` is the document as it stands. */
   mayRead(path: string, data: Data | null) {
     const entry = ruleFor(path);
-    demand(entry.rule.read, this.#question(entry, path, data, data));
+    demand(entry.rule.read, this.#requestFor(entry, path, data, data));
   }
 
   /** The same as an answer, for those who go on without the document. */
@@ -46,33 +46,40 @@ export class Rights {
   mayList(query: Query) {
     const path = pathIn(query);
     const entry = ruleFor(path);
-    demand(entry.rule.list, this.#question(entry, path, null, null, query));
+    demand(entry.rule.list, this.#requestFor(entry, path, null, null, query));
   }
 
   /** `beside` finds other documents. */
   mayWrite({ path, before, after }: ChangedDocument, beside: AccessRequest["beside"] = () => null) {
     const entry = ruleFor(path);
     const { rule, shape } = entry;
-    const asked = after === null ? undefined : ((before ? rule.change : rule.create) ?? rule.write);
-    demand(asked, { ...this.#question(entry, path, before, after), beside });
+    const condition = after === null ? undefined : ((before ? rule.change : rule.create) ?? rule.write);
+    demand(condition, { ...this.#requestFor(entry, path, before, after), beside });
     refuseGrown(shape, before ?? {}, after ?? {}, path);
   }
 
   /**
    * What of a write gets in. It says who wrote it and when, whatever the app says; `read` finds the document as it
-   * stands, and `toldAt` is the latest moment of all that was written together.
+   * stands, and `doneAt` is the latest moment of all that was written together.
    */
-  admitted(sent: SentWrite, now: number, read: (path: string) => Data | null, toldAt = sent.at): Write {
-    const { rule, around, shape, address } = rowFor(sent.path) ?? DENIED;
-    const { owner, stamps = {}, signed = [], heard } = rule;
-    const known = admittedWrite(shape, sent, (what) => tellLog(`${address} has no place for ${what}`));
-    const write = heard ? inOurTime(known, toldAt, now) : known;
+  admitted(
+    sentWrite: SentWrite,
+    now: number,
+    read: (path: string) => Data | null,
+    doneAt = sentWrite.at,
+  ): Write {
+    const { rule, around, shape, address } = rowFor(sentWrite.path) ?? DENIED;
+    const { owner, stamps = {}, signed = [], join } = rule;
+    const knownWrite = admittedWrite(shape, sentWrite, (what) =>
+      tellLog(`${address} has no place for ${what}`),
+    );
+    const write = join ? inOurTime(knownWrite, doneAt, now) : knownWrite;
     if (!this.#person || write.do === "delete") return write;
     const { uid } = this.#person;
-    const filled: Record<string, Value> = {};
-    if (owner) filled[owner] = (around ? null : read(write.path)?.[owner]) ?? uid;
+    const serverFields: Record<string, Value> = {};
+    if (owner) serverFields[owner] = (around ? null : read(write.path)?.[owner]) ?? uid;
     for (const [field, stamp] of Object.entries(stamps)) {
-      filled[field] = {
+      serverFields[field] = {
         writer: () => uid,
         moment: () => Math.min(write.at, now),
         arrival: () => now,
@@ -81,14 +88,20 @@ export class Rights {
     }
     const isTheirs = (field: string) => isForPeople(shape, field) && !signed.includes(field);
     // A "set" leaves out what the document had before, but only of what people may write.
-    const held = write.do === "set" ? Object.entries(read(write.path) ?? {}) : [];
-    const kept = Object.fromEntries(held.filter(([field]) => !isTheirs(field)));
-    const said = Object.fromEntries(Object.entries(write.data ?? {}).filter(([field]) => isTheirs(field)));
+    const storedFields = write.do === "set" ? Object.entries(read(write.path) ?? {}) : [];
+    const keptFields = Object.fromEntries(storedFields.filter(([field]) => !isTheirs(field)));
+    const sentFields = Object.fromEntries(
+      Object.entries(write.data ?? {}).filter(([field]) => isTheirs(field)),
+    );
     const changes = write.changes
-      ?.filter(([[field]]) => !Object.hasOwn(filled, field!))
+      ?.filter(([[field]]) => !Object.hasOwn(serverFields, field!))
       .flatMap((change) => (signed.includes(change[0][0]!) ? this.#signed(change, now) : [change]));
-    const stamped = { ...write, data: { ...kept, ...said, ...filled }, ...(changes && { changes }) };
-    return heard ? heard(stamped, read(write.path), now) : stamped;
+    const completeWrite = {
+      ...write,
+      data: { ...keptFields, ...sentFields, ...serverFields },
+      ...(changes && { changes }),
+    };
+    return join ? join(completeWrite, read(write.path), now) : completeWrite;
   }
 
   #signed([path, kind, entries]: Change, now: number): Change[] {
@@ -111,30 +124,30 @@ export class Rights {
   withoutHidden = ({ path, data }: FoundDocument): FoundDocument => {
     const entry = ruleFor(path);
     const { hidden } = entry.rule;
-    const question = this.#question(entry, path, data, data);
-    if (!hidden || question.isOwn || admins(question)) return { path, data };
+    const request = this.#requestFor(entry, path, data, data);
+    if (!hidden || request.isOwn || admins(request)) return { path, data };
     return {
       path,
       data: Object.fromEntries(Object.entries(data).filter(([field]) => !hidden.includes(field))),
     };
   };
 
-  #question(
+  #requestFor(
     entry: CollectionRow,
     path: string,
     before: Data | null,
     after: Data | null,
     query?: Query,
   ): AccessRequest {
-    const question = { person: this.#person, path, isOwn: false, before, after, ...(query && { query }) };
-    return { ...question, isOwn: isOwn(entry, path, question) };
+    const request = { person: this.#person, path, isOwn: false, before, after, ...(query && { query }) };
+    return { ...request, isOwn: isOwn(entry, path, request) };
   }
 }
 
-function isOwn({ rule: { owner }, around }: CollectionRow, path: string, question: AccessRequest): boolean {
-  const { person, before, query } = question;
+function isOwn({ rule: { owner }, around }: CollectionRow, path: string, request: AccessRequest): boolean {
+  const { person, before, query } = request;
   if (!person) return false;
-  if (query && owner) return asksFor(owner, "==", person.uid)(question);
+  if (query && owner) return asksFor(owner, "==", person.uid)(request);
   if (around) {
     const named = around.join(person.uid);
     return around[1] === "" ? path === named : path.startsWith(named);

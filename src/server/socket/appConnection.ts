@@ -79,7 +79,7 @@ export class AppConnection implements OpenApp {
   readonly #wire: Wire;
   /** In the memory for what apps follow. */
   readonly #holder: Holder;
-  readonly #following = new Map<Ticket, AppListener>();
+  readonly #listeners = new Map<Ticket, AppListener>();
   #late: (() => string | false)[] = [];
   #hasSaidHello = false;
   #isOpen = true;
@@ -154,7 +154,7 @@ export class AppConnection implements OpenApp {
 
   closed() {
     this.#isOpen = false;
-    for (const ticket of this.#following.keys()) this.#unlisten(ticket);
+    for (const ticket of this.#listeners.keys()) this.#unlisten(ticket);
     this.#connections.remove(this);
   }
 
@@ -262,13 +262,13 @@ export class AppConnection implements OpenApp {
   #execute(writes: unknown): CloudErrorCode | null {
     const { documents, disk, now } = this.#needs;
     try {
-      const sent = validWrites(writes);
-      const toldAt = Math.max(...sent.map(({ at }) => at));
-      const admitted = sent.map((write) =>
-        this.#rights.admitted(write, now(), (path) => documents.read(path), toldAt),
+      const sentWrites = validWrites(writes);
+      const doneAt = Math.max(...sentWrites.map(({ at }) => at));
+      const admittedWrites = sentWrites.map((write) =>
+        this.#rights.admitted(write, now(), (path) => documents.read(path), doneAt),
       );
       void documents.write(
-        admitted,
+        admittedWrites,
         (change, beside) => {
           this.#rights.mayWrite(change, beside);
           this.#payFor(change);
@@ -306,7 +306,7 @@ export class AppConnection implements OpenApp {
       case "listen":
         return this.#listen(ticket, frame[2], frame[3], frame[4]);
       case "names": {
-        const target = this.#following.get(ticket)?.target;
+        const target = this.#listeners.get(ticket)?.target;
         if (!target || typeof target === "string") throw new CloudError("not-found");
         return this.#sendNames(ticket, target, frame[2]);
       }
@@ -322,7 +322,7 @@ export class AppConnection implements OpenApp {
   #listen(ticket: Ticket, wanted: unknown, since: unknown, after: unknown) {
     const { documents } = this.#needs;
     this.#unlisten(ticket);
-    if (this.#following.size >= MOST_LISTENERS)
+    if (this.#listeners.size >= MOST_LISTENERS)
       throw new CloudError("resource-exhausted", "Too many listeners.");
     const target = typeof wanted === "string" ? wanted : validQuery(wanted);
     if (typeof target === "string" && !canBeThere(target))
@@ -350,13 +350,13 @@ export class AppConnection implements OpenApp {
       );
     }
     const { length } = JSON.stringify(target);
-    const isUsual = this.#following.size < USUAL_LISTENERS && length < USUAL_TARGET;
+    const isUsual = this.#listeners.size < USUAL_LISTENERS && length < USUAL_TARGET;
     const isKnown = this.#person !== null && !isNewcomer(this.#person);
     const size = isUsual && isKnown ? 0 : SIZE_OF_A_LISTENER + 2 * length;
     if (!this.#connections.memory.take(this.#holder, size)) return this.end("unavailable");
-    const following: AppListener = { connection: this, ticket, target, size };
-    this.#following.set(ticket, following);
-    this.#connections.listeners.add(following);
+    const listener: AppListener = { connection: this, ticket, target, size };
+    this.#listeners.set(ticket, listener);
+    this.#connections.listeners.add(listener);
   }
 
   #sendNames(ticket: Ticket, query: Query, from: unknown) {
@@ -381,11 +381,11 @@ export class AppConnection implements OpenApp {
   }
 
   #unlisten(ticket: Ticket) {
-    const following = this.#following.get(ticket);
-    if (!following) return;
-    this.#following.delete(ticket);
-    this.#connections.listeners.remove(following);
-    this.#connections.memory.giveBack(this.#holder, following.size);
+    const listener = this.#listeners.get(ticket);
+    if (!listener) return;
+    this.#listeners.delete(ticket);
+    this.#connections.listeners.remove(listener);
+    this.#connections.memory.giveBack(this.#holder, listener.size);
   }
 
   async #call(ticket: Ticket, name: unknown, argument: unknown, text: string) {

@@ -29,7 +29,7 @@ export interface OpenApp {
   send(frame: FrameFromServer): void;
   later(frame: () => string | false): void;
   sendLate(): void;
-  mayStillHear(following: AppListener, heard: ListenerChanges): boolean;
+  mayStillHear(listener: AppListener, changes: ListenerChanges): boolean;
   end(reason: string): void;
 }
 
@@ -61,7 +61,7 @@ export class Connections {
    */
   passOn = ({ v, changes }: Commit) => {
     const concerned = new Map<OpenApp, (readonly [AppListener, ListenerChanges])[]>();
-    for (const entry of this.listeners.heard(changes)) {
+    for (const entry of this.listeners.changesFor(changes)) {
       const { connection } = entry[0];
       const others = concerned.get(connection);
       if (others) others.push(entry);
@@ -76,12 +76,12 @@ export class Connections {
     };
     for (const [connection, entries] of concerned) {
       connection.later(() => {
-        const said = new Set<string>();
+        const sentPaths = new Set<string>();
         const parts = entries
           .filter((entry) => connection.mayStillHear(...entry))
           .map(([{ ticket }, { changed, removed }]) => {
             const texts = changed
-              .filter(({ path }) => !said.has(path) && said.add(path))
+              .filter(({ path }) => !sentPaths.has(path) && sentPaths.add(path))
               .map((one) => textOf(connection.withoutHidden(one)));
             return `[${ticket},[${texts.join()}],${JSON.stringify(removed)}]`;
           });

@@ -43,7 +43,7 @@ async function hear(steps: readonly (readonly [wait: number, step: "stop" | "can
     },
   );
   let seconds = 0;
-  void turn.hearing.then(() => (seconds = performance.now() / 1000));
+  void turn.result.then(() => (seconds = performance.now() / 1000));
   const begun = performance.now() / 1000;
   for (const [wait, step] of steps) {
     await vi.advanceTimersByTimeAsync(wait);
@@ -52,7 +52,7 @@ async function hear(steps: readonly (readonly [wait: number, step: "stop" | "can
   }
   await vi.advanceTimersByTimeAsync(60_000);
   expect(aborted, "the microphone is off").toBe(1);
-  return { ...(await turn.hearing), noted, seconds: seconds - begun };
+  return { ...(await turn.result), noted, seconds: seconds - begun };
 }
 
 const start = new Event("start");

@@ -68,7 +68,7 @@ export interface TurnOptions {
 }
 
 export interface Turn {
-  readonly hearing: Promise<SpeechResult>;
+  readonly result: Promise<SpeechResult>;
   /** The learner has said it. */
   stop(): void;
   /** Nobody wants to know any more. */
@@ -85,8 +85,8 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   recognition.continuous = !/Android/.test(navigator.userAgent);
   if (isLocal) recognition.processLocally = true;
 
-  let resolve: (hearing: SpeechResult) => void = () => {};
-  const hearing = new Promise<SpeechResult>((done) => (resolve = done));
+  let resolve: (result: SpeechResult) => void = () => {};
+  const result = new Promise<SpeechResult>((done) => (resolve = done));
   const ended = new AbortController();
   const until = { signal: ended.signal };
   const begun = performance.now();
@@ -160,7 +160,7 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   } catch {
     finish({ kind: "unavailable" });
   }
-  return { hearing, stop, cancel: () => finish({ kind: "interrupted" }) };
+  return { result, stop, cancel: () => finish({ kind: "interrupted" }) };
 }
 
 /** What was said at a stretch may come in several pieces, each with its own guesses. */

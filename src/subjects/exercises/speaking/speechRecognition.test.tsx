@@ -16,7 +16,7 @@ const failing = (error: string) =>
   } as unknown as new () => Recognition;
 
 const speak = (speech: Speech) =>
-  speech.listen({ limits: [500, 3000], onStart: () => {}, onStop: () => {} }).hearing;
+  speech.listen({ limits: [500, 3000], onStart: () => {}, onStop: () => {} }).result;
 
 const allow = () =>
   vi

@@ -86,7 +86,7 @@ export class Speech implements LearnerStore {
   listen(options: Pick<TurnOptions, "limits" | "onStart" | "onStop">): Turn {
     const recogniser = { isLocal: this.#isLocal, mayAsk: !this.#experience.worked };
     const turn = listen(this.#Recogniser!, { ...options, ...recogniser });
-    void turn.hearing.then((hearing) => this.#learn(hearing));
+    void turn.result.then((result) => this.#learn(result));
     return turn;
   }
 

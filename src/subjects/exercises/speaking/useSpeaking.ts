@@ -89,19 +89,19 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
       },
       onStop: () => setPhase("judging"),
     });
-    const hearing = await turn.current.hearing;
+    const result = await turn.current.result;
     turn.current = undefined;
     void recording?.stop().then(setOwnVoice);
     if (!isHere.current) return;
-    if (hearing.kind === "heard") {
+    if (result.kind === "heard") {
       setPhase("judging");
-      learner.preferences.addSpoken(hearing.length);
-      const assessment = await judge(learner, said, hearing.guesses);
+      learner.preferences.addSpoken(result.length);
+      const assessment = await judge(learner, said, result.guesses);
       if (isHere.current) onJudged(assessment);
-    } else if (hearing.kind === "unavailable" || hearing.kind === "noMicrophone") onJudged(undefined);
-    else setMessage(MESSAGES[hearing.kind] ?? "");
+    } else if (result.kind === "unavailable" || result.kind === "noMicrophone") onJudged(undefined);
+    else setMessage(MESSAGES[result.kind] ?? "");
     setPhase("idle");
-    if (hearing.kind === "refused") await showMicrophoneAccessDialog();
+    if (result.kind === "refused") await showMicrophoneAccessDialog();
   };
 
   return {

@@ -6,17 +6,17 @@ import { groupBy } from "../../rules/lists.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";
 import type { Connection } from "./connection.ts";
-import { Subscription, keyOf, queryOf, type CopiedUpTo } from "./followedList.ts";
 import { after, type PhoneCopy } from "./phoneCopy.ts";
+import { Subscription, keyOf, queryOf, type CopiedUpTo } from "./subscription.ts";
 
 type FrameOf<Kind extends FrameFromServer[0]> = Extract<FrameFromServer, readonly [Kind, ...unknown[]]>;
 
 /**
- * Everything that the app follows. It brings what the server tells into the phone's copy, catches up after a
- * break without reading everything again, and shows each follower what is new to them.
+ * The subscriptions of the app: all that it follows. Brings what the server tells into the phone's copy, catches up
+ * after a break without reading everything again, and shows each follower what is new to them.
  */
-export class Followings {
-  readonly #followings = new Map<string, Subscription>();
+export class Subscriptions {
+  readonly #subscriptions = new Map<string, Subscription>();
   readonly #copiedUpTo: Map<string, CopiedUpTo>;
   readonly #copy: PhoneCopy;
   readonly #connection: Pick<Connection, "live" | "send" | "nextTicket">;
@@ -24,10 +24,10 @@ export class Followings {
   readonly #copyChanged: () => void;
   #epoch = "";
   /** Told by the server and not yet shown. */
-  #untold = new Set<string>();
+  #unshownPaths = new Set<string>();
   #newlyLive = new Set<Subscription>();
   /** Our own writes that the server took before it told what we missed. */
-  #taken: Write[] = [];
+  #acceptedWrites: Write[] = [];
   #showing: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -43,26 +43,26 @@ export class Followings {
   }
 
   get(target: string | Query): Subscription | undefined {
-    return this.#followings.get(keyOf(target));
+    return this.#subscriptions.get(keyOf(target));
   }
 
   follow(target: string | Query, follower: Follower<SeenDocuments>): () => void {
-    const following = this.get(target) ?? this.#begin(target);
-    if (this.#newlyLive.has(following)) this.show([]);
-    following.join(follower);
+    const subscription = this.get(target) ?? this.#begin(target);
+    if (this.#newlyLive.has(subscription)) this.show([]);
+    subscription.join(follower);
     return () => {
-      following.leave(follower);
-      if (following.isFollowed || this.#followings.get(following.key) !== following) return;
-      this.#followings.delete(following.key);
-      if (following.copiedUpTo) this.#copiedUpTo.set(following.key, following.copiedUpTo);
-      this.#connection.send(["unlisten", following.ticket]);
+      subscription.leave(follower);
+      if (subscription.isFollowed || this.#subscriptions.get(subscription.key) !== subscription) return;
+      this.#subscriptions.delete(subscription.key);
+      if (subscription.copiedUpTo) this.#copiedUpTo.set(subscription.key, subscription.copiedUpTo);
+      this.#connection.send(["unlisten", subscription.ticket]);
       this.#letGo();
     };
   }
 
   /** Up to which commit the copy knows what was followed, now and earlier. */
   copiedSoFar(): [key: string, copiedUpTo: CopiedUpTo][] {
-    for (const { key, copiedUpTo } of this.#followings.values())
+    for (const { key, copiedUpTo } of this.#subscriptions.values())
       if (copiedUpTo) this.#copiedUpTo.set(key, copiedUpTo);
     return [...this.#copiedUpTo];
   }
@@ -73,66 +73,67 @@ export class Followings {
     const isVoid = (copiedUpTo: CopiedUpTo | null) =>
       copiedUpTo !== null && (copiedUpTo.epoch !== epoch || copiedUpTo.v > v);
     for (const [key, copiedUpTo] of this.#copiedUpTo) if (isVoid(copiedUpTo)) this.#copiedUpTo.delete(key);
-    for (const following of this.#followings.values()) {
-      if (isVoid(following.copiedUpTo)) {
-        following.copiedUpTo = null;
-        following.isKnown = false;
+    for (const subscription of this.#subscriptions.values()) {
+      if (isVoid(subscription.copiedUpTo)) {
+        subscription.copiedUpTo = null;
+        subscription.isKnown = false;
       }
-      this.#listen(following);
+      this.#listen(subscription);
     }
   }
 
   lost() {
-    for (const following of this.#followings.values()) following.live = false;
+    for (const subscription of this.#subscriptions.values()) subscription.live = false;
   }
 
   /** What has come of a long list stays here: after a break the rest follows on it. */
   partCame([, ticket, v, after, changed]: FrameOf<"part">) {
-    const following = this.#asked(ticket);
-    if (!following) return;
+    const subscription = this.#asked(ticket);
+    if (!subscription) return;
     for (const { path, data } of changed) this.heard(path, data);
-    following.copiedUpTo = { epoch: this.#epoch, v, after, isPart: !following.isKnown };
-    this.#ask(following);
+    subscription.copiedUpTo = { epoch: this.#epoch, v, after, isPart: !subscription.isKnown };
+    this.#ask(subscription);
   }
 
   caughtUp([, ticket, v, changed, count]: FrameOf<"snap">) {
-    const following = this.#asked(ticket);
-    if (!following) return;
+    const subscription = this.#asked(ticket);
+    if (!subscription) return;
     for (const { path, data } of changed) this.heard(path, data);
-    following.copiedUpTo = { epoch: this.#epoch, v, isPart: !following.isKnown };
-    const { target } = following;
-    const told = this.#copy.toldMatches(target);
-    if (count === 0) for (const path of told) this.heard(path, null);
-    if (count === 0 || told.length === count) this.#isComplete(following);
-    else if (typeof target === "string") this.#askAgain(following);
+    subscription.copiedUpTo = { epoch: this.#epoch, v, isPart: !subscription.isKnown };
+    const { target } = subscription;
+    const copiedPaths = this.#copy.toldMatches(target);
+    if (count === 0) for (const path of copiedPaths) this.heard(path, null);
+    if (count === 0 || copiedPaths.length === count) this.#isComplete(subscription);
+    else if (typeof target === "string") this.#askAgain(subscription);
     // Something went while we were away.
     else {
-      following.named.clear();
+      subscription.named.clear();
       this.#connection.send(["names", ticket, FIRST_NAMES]);
     }
   }
 
   named([, ticket, paths, upTo]: FrameOf<"names">) {
-    const following = this.#asked(ticket);
-    if (!following) return;
-    const { named, target } = following;
+    const subscription = this.#asked(ticket);
+    if (!subscription) return;
+    const { named, target } = subscription;
     for (const path of paths) named.add(path);
     if (upTo) return this.#connection.send(["names", ticket, upTo]);
     for (const path of this.#copy.toldMatches(target)) if (!named.has(path)) this.heard(path, null);
     const isComplete = [...named].every((path) => this.#copy.told(path));
     named.clear();
-    if (isComplete) this.#isComplete(following);
-    else this.#askAgain(following);
+    if (isComplete) this.#isComplete(subscription);
+    else this.#askAgain(subscription);
   }
 
-  #isComplete(following: Subscription) {
-    const { epoch, v } = following.copiedUpTo!;
-    following.copiedUpTo = { epoch, v };
-    following.isKnown = true;
-    following.live = true;
+  #isComplete(subscription: Subscription) {
+    const { epoch, v } = subscription.copiedUpTo!;
+    subscription.copiedUpTo = { epoch, v };
+    subscription.isKnown = true;
+    subscription.live = true;
     // Somebody may have waited for a document to be as new as it can be, also after a break.
-    if (!following.fromServer || typeof following.target === "string") this.#newlyLive.add(following);
-    following.fromServer = true;
+    if (!subscription.fromServer || typeof subscription.target === "string")
+      this.#newlyLive.add(subscription);
+    subscription.fromServer = true;
     this.#letGo();
     this.#showSoon();
     // Also "there is nothing" is worth knowing in the next tunnel.
@@ -143,28 +144,28 @@ export class Followings {
     // What left one list can have come to another: first take away, then lay down.
     for (const [, , removed] of news) for (const path of removed) this.heard(path, null);
     for (const [, changed] of news) for (const { path, data } of changed) this.heard(path, data);
-    for (const following of this.#followings.values()) {
-      if (following.live) following.copiedUpTo = { epoch: this.#epoch, v };
+    for (const subscription of this.#subscriptions.values()) {
+      if (subscription.live) subscription.copiedUpTo = { epoch: this.#epoch, v };
     }
   }
 
   /** The right to it has ended, or there never was one. False: nobody asked that. */
   failed(ticket: Ticket, error: CloudError): boolean {
-    const following = this.#asked(ticket);
-    if (!following) return false;
-    following.copiedUpTo = null;
-    following.isKnown = false;
-    following.live = false;
+    const subscription = this.#asked(ticket);
+    if (!subscription) return false;
+    subscription.copiedUpTo = null;
+    subscription.isKnown = false;
+    subscription.live = false;
     // Nobody may keep what they have no right to see any more.
-    for (const path of this.#copy.toldMatches(following.target)) this.heard(path, null);
-    following.fail(error);
+    for (const path of this.#copy.toldMatches(subscription.target)) this.heard(path, null);
+    subscription.fail(error);
     return true;
   }
 
   /** The server has told what a document is now. */
   heard(path: string, data: Data | null) {
     this.#copy.heard(path, data);
-    this.#untold.add(path);
+    this.#unshownPaths.add(path);
     this.#showSoon();
     this.#copyChanged();
   }
@@ -175,7 +176,7 @@ export class Followings {
     const concerned = this.#concernedBy(write);
     const isTold = concerned.some(({ live }) => live);
     // After a break nobody can say whether the copy has it already: it lies over the copy until that has caught up.
-    if (concerned.length > 0 && !isTold) return void this.#taken.push(write);
+    if (concerned.length > 0 && !isTold) return void this.#acceptedWrites.push(write);
     this.#copy.removeUnsent([write]);
     const old = this.#copy.told(path);
     // Of a document that isn't here a part would pass for the whole, unless the phone knows that there was none.
@@ -194,13 +195,13 @@ export class Followings {
   }
 
   /** Otherwise the server took it, and it still lies over the copy. */
-  isInCopy = (write: Write) => !this.#taken.includes(write);
+  isInCopy = (write: Write) => !this.#acceptedWrites.includes(write);
 
   #concernedBy(write: Write) {
     const old = this.#copy.told(write.path);
     const data = after(old ?? null, write);
-    return [...this.#followings.values()].filter(
-      (following) => following.matches(write.path, old) || following.matches(write.path, data),
+    return [...this.#subscriptions.values()].filter(
+      (subscription) => subscription.matches(write.path, old) || subscription.matches(write.path, data),
     );
   }
 
@@ -210,29 +211,29 @@ export class Followings {
       const concerned = this.#concernedBy(write);
       return concerned.length === 0 || concerned.some(({ live }) => live);
     };
-    const there = this.#taken.filter(isThere);
-    this.#taken = this.#taken.filter((write) => !there.includes(write));
-    this.#copy.removeUnsent(there);
-    for (const { path } of there) this.#untold.add(path);
+    const settledWrites = this.#acceptedWrites.filter(isThere);
+    this.#acceptedWrites = this.#acceptedWrites.filter((write) => !settledWrites.includes(write));
+    this.#copy.removeUnsent(settledWrites);
+    for (const { path } of settledWrites) this.#unshownPaths.add(path);
   }
 
   /** At once, for what the learner has just done. */
   show(paths: Iterable<string>) {
     const newlyLive = this.#newlyLive;
     // What has just become known is shown as a whole, or the part that was here before would pass for it.
-    const shown = newlyLive.size > 0 ? new Set([...paths, ...this.#untold]) : paths;
+    const shown = newlyLive.size > 0 ? new Set([...paths, ...this.#unshownPaths]) : paths;
     const byCollection = groupBy(shown, collectionOf);
     this.#newlyLive = new Set();
-    for (const following of this.#followings.values()) {
-      const concerned = byCollection.get(following.collection) ?? [];
-      const isNewlyLive = newlyLive.has(following);
-      if (concerned.length > 0 || isNewlyLive) following.refresh(concerned, isNewlyLive);
+    for (const subscription of this.#subscriptions.values()) {
+      const concerned = byCollection.get(subscription.collection) ?? [];
+      const isNewlyLive = newlyLive.has(subscription);
+      if (concerned.length > 0 || isNewlyLive) subscription.refresh(concerned, isNewlyLive);
     }
   }
 
   /** A write is no longer on its way: what shows may differ. */
   lookAgain(paths: Iterable<string>) {
-    for (const path of paths) this.#untold.add(path);
+    for (const path of paths) this.#unshownPaths.add(path);
     this.#showSoon();
   }
 
@@ -241,16 +242,16 @@ export class Followings {
   }
 
   #begin(target: string | Query): Subscription {
-    const following = new Subscription(target, this.#copiedUpTo.get(keyOf(target)) ?? null, this.#copy);
-    this.#followings.set(following.key, following);
-    this.#listen(following);
-    return following;
+    const subscription = new Subscription(target, this.#copiedUpTo.get(keyOf(target)) ?? null, this.#copy);
+    this.#subscriptions.set(subscription.key, subscription);
+    this.#listen(subscription);
+    return subscription;
   }
 
-  #listen(following: Subscription) {
+  #listen(subscription: Subscription) {
     if (!this.#connection.live) return;
-    following.ticket = this.#connection.nextTicket();
-    this.#ask(following);
+    subscription.ticket = this.#connection.nextTicket();
+    this.#ask(subscription);
   }
 
   #ask({ ticket, target, copiedUpTo }: Subscription) {
@@ -259,21 +260,21 @@ export class Followings {
   }
 
   /** The phone has lost something of it. */
-  #askAgain(following: Subscription) {
-    following.copiedUpTo = null;
-    this.#ask(following);
+  #askAgain(subscription: Subscription) {
+    subscription.copiedUpTo = null;
+    this.#ask(subscription);
   }
 
   #asked(ticket: Ticket) {
-    return [...this.#followings.values()].find((following) => following.ticket === ticket);
+    return [...this.#subscriptions.values()].find((subscription) => subscription.ticket === ticket);
   }
 
   /** Not at once: the acknowledgement of our own write comes right behind the news of it. */
   #showSoon() {
     this.#showing ??= setTimeout(() => {
       this.#showing = undefined;
-      const paths = this.#untold;
-      this.#untold = new Set();
+      const paths = this.#unshownPaths;
+      this.#unshownPaths = new Set();
       this.show(paths);
     }, 0);
   }

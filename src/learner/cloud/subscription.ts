@@ -22,7 +22,7 @@ export function queryOf(key: string): Query | undefined {
 /** What the phone knows of a document or query, in one server's life. */
 export type CopiedUpTo = AreaContents["followed"];
 
-/** A document or query that somebody on this phone follows, and what they have been shown of it. */
+/** A subscription: a document or query that somebody on this phone follows, and what they have been shown of it. */
 export class Subscription {
   readonly target: string | Query;
   readonly collection: string;
