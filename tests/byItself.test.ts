@@ -17,7 +17,7 @@ import { teacherClass } from "../src/rules/people/classes.ts";
 import { noticeList } from "../src/rules/people/notice.ts";
 import { userProfile } from "../src/rules/people/profiles.ts";
 import { userSettings } from "../src/rules/people/settings.ts";
-import { sharedRows, textRows } from "../src/rules/texts/textLists.ts";
+import { sharedRows, textRows } from "../src/rules/texts/textListEntry.ts";
 import { privateText } from "../src/rules/texts/texts.ts";
 import { DAY, HOUR, MINUTE } from "../src/rules/time.ts";
 import { newWordProgress } from "../src/rules/words/wordProgress.ts";

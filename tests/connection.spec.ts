@@ -2,7 +2,7 @@ import { expect, type Locator, test, type Page } from "@playwright/test";
 import type { Data, FoundDocument, Query } from "../src/cloud/documents.ts";
 import { QUERIES } from "../src/cloud/queries.ts";
 import { DOUBLE_TAP } from "../src/controls/buttons/doubleTap.ts";
-import { writtenRows } from "../src/rules/texts/textLists.ts";
+import { writtenRows } from "../src/rules/texts/textListEntry.ts";
 import { privateText } from "../src/rules/texts/texts.ts";
 import { signInAsAdministrator } from "./support/administrator.ts";
 import { aConnection } from "./support/connection.ts";

@@ -19,7 +19,7 @@ import { type Chance, pick } from "../src/rules/chance.ts";
 import { sum } from "../src/rules/lists.ts";
 import { teacherClass } from "../src/rules/people/classes.ts";
 import { userProfile } from "../src/rules/people/profiles.ts";
-import { NO_WORDS } from "../src/rules/study/dayProgress.ts";
+import { NO_COUNTS } from "../src/rules/study/dayProgress.ts";
 import { latestActivity } from "../src/rules/study/statistics.ts";
 import { endOf } from "../src/rules/study/studyReports.ts";
 import { aWord, seededChance, wander, type Ways } from "../src/rules/testing/index.ts";
@@ -196,7 +196,7 @@ async function toldOf({ uid }: Learner) {
   const mail = progressReport(documents, uid, "week", endOf("week", today))?.body;
   return {
     today: { studied: count(wordsStudiedProgress), leveled: count(wordsLeveledProgress) },
-    support: latestActivity.in(documents, uid).counts?.[today] ?? NO_WORDS,
+    support: latestActivity.in(documents, uid).counts?.[today] ?? NO_COUNTS,
     byWordLevel: totalWordsStudied,
     byHskLevel: Array.from({ length: 8 }, (_, level) => hskWordsStudiedMap[level] ?? [0, 0, 0, 0, 0]),
     mailed: Number(/Words studied: (\d+)/.exec(mail ?? "")?.[1] ?? 0),

@@ -72,7 +72,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
   }
 });
 
-/** The teachers' house. Pages of the app lie over it, such as the editor: afterwards it is as it was left. */
+/** The teachers' pages. Others of the app lie over them, such as the editor: afterwards they are as they were left. */
 const House = observer(function House({ navigation }: { navigation: Navigation }) {
   const { route } = navigation;
   const isInView = route.entrance === "teacher";

@@ -6,7 +6,7 @@ import type { AccountQuestion } from "../subjects/accounts/index.ts";
 import { feedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { screenCode, topPage, type OpenPage } from "./navigation/routes.ts";
-import { isNewcomer } from "./session/firstQuestions.ts";
+import { lacksFirstAnswers } from "./session/firstQuestions.ts";
 import type { Session } from "./session/session.ts";
 import type { EventLog } from "./usage/events.ts";
 
@@ -35,7 +35,8 @@ export function journeysThrough(
     replaceEntrance: navigation.replaceEntrance,
     arrive() {
       const hasAnswered = navigation.route.entrance === "aboutYou";
-      if (!hasAnswered && session.learner && isNewcomer(session.learner)) navigation.openEntrance("aboutYou");
+      if (!hasAnswered && session.learner && lacksFirstAnswers(session.learner))
+        navigation.openEntrance("aboutYou");
       else navigation.arrive();
     },
     startSession() {

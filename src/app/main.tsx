@@ -5,7 +5,7 @@ import { fillJourneys } from "../journeys/journeys.ts";
 import { tellWhetherInTime } from "../journeys/untilAnswered.ts";
 import { appUpdate } from "../learner/appUpdate.ts";
 import { whenReplaced } from "../learner/fetchCode.ts";
-import { interfaceTexts } from "../learner/interfaceTexts.ts";
+import { interfaceTexts } from "../learner/interfaceTextStore.ts";
 import { LAST_PERSON } from "../learner/rememberedAccount.ts";
 import { Reports } from "../learner/reports.ts";
 import { SignedIn } from "../learner/signedIn.ts";

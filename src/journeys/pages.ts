@@ -57,7 +57,7 @@ export const PAGES = {
 
 export type PageName = keyof typeof PAGES;
 
-/** Pages that stand alone, without tabs: the way in and the teacher's house. */
+/** Pages that stand alone, without tabs: the way in and the teachers' pages. */
 export const ENTRANCES = {
   start: { code: "start", address: "start" },
   login: { code: "login", address: "login" },

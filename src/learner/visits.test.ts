@@ -3,7 +3,7 @@ import { HOUR } from "../rules/time.ts";
 import { buildNumber } from "../rules/version.ts";
 import { aLearner } from "./testing/index.ts";
 import { usageClock } from "./usage/usageClock.ts";
-import { saidIn, visits } from "./visits.ts";
+import { deviceIn, visits } from "./visits.ts";
 
 afterEach(() => {
   vi.unstubAllEnvs();
@@ -55,6 +55,6 @@ test.each([
   ["Firefox Android 15 143.0", "(Android 15; Mobile; rv:143.0) Gecko/143.0 Firefox/143.0"],
   ["Firefox X11 143.0", "(X11; Linux x86_64; rv:143.0) Gecko/20100101 Firefox/143.0"],
 ])("support reads %s", (words, userAgent) => {
-  const { manufacturer, system_name: system, device_version: version } = saidIn(`Mozilla/5.0 ${userAgent}`);
+  const { manufacturer, system_name: system, device_version: version } = deviceIn(`Mozilla/5.0 ${userAgent}`);
   expect([manufacturer, system, version].join(" ")).toBe(words);
 });

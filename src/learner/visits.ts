@@ -25,7 +25,7 @@ const BROWSERS = {
 };
 
 /** What other browsers than Chromium tell, all in one line: "(iPhone; CPU iPhone OS 17_4 like Mac OS X) … Version/17.4 …". */
-export function saidIn(userAgent: string) {
+export function deviceIn(userAgent: string) {
   const [, model = ""] = /\(([^;)]+)/.exec(userAgent) ?? [];
   const [system = model] = /(iPhone OS|Mac OS X|Android|Windows NT|CPU OS) [\d._]+/.exec(userAgent) ?? [];
   const [browser = "", version] =
@@ -56,7 +56,7 @@ function device(): DeviceDetails {
           system_name: platform,
           device_version: browser.version,
         }
-      : saidIn(userAgent)),
+      : deviceIn(userAgent)),
     node_name: "",
     time_zone: timeZone(),
   };

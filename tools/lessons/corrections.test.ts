@@ -15,7 +15,7 @@ import { updateArticle } from "../../src/server/functions/updateArticle.ts";
 import { lostSpeakers } from "../../src/server/migrations/lostSpeakers.ts";
 import { Reactions } from "../../src/server/reactions/reactions.ts";
 import { ArticleEditor } from "../../src/subjects/authoring/edit/articleEditor.ts";
-import { chineseOf, fieldsOf } from "../../src/subjects/authoring/edit/editorRows.ts";
+import { chineseOf, shownFields } from "../../src/subjects/authoring/edit/editorRows.ts";
 import { dictionary } from "../../tests/support/dictionary.ts";
 
 const seed = await lessonSeed("data/lessons/lessons.jsonl");
@@ -80,7 +80,7 @@ test.each<[string, string[], (editor: ArticleEditor) => void]>([
     "pinyin",
     ["2.id", "2.tPinyin", "2.pinyin", "2.ownPinyin", "2.words"],
     (editor) => {
-      const { pinyin } = fieldsOf(editor.rows[2]!);
+      const { pinyin } = shownFields(editor.rows[2]!);
       editor.edit(2, { pinyin: pinyin.replace(/\d/, (tone) => String((Number(tone) % 4) + 1)) });
     },
   ],

@@ -344,7 +344,7 @@ test("back stays at the door after a sign-out", () => {
   expect(addressOf(navigation.route)).toBe("/start");
 });
 
-test("back from the teacher's house leads to the tabs, also when it was the first page", () => {
+test("back from the teachers' pages leads to the tabs, also when it was the first page", () => {
   const followed = aNavigation(aBrowser("/teacher"));
   followed.arrive();
   followed.goBack();
@@ -490,7 +490,7 @@ test("back skips a page that another took the place of, also when a question lay
   expect(addressOf(reloaded.route)).toBe("/lessons/path");
 });
 
-test("the teacher's house keeps in its address what it shows, and a lesson's steps leave none behind", () => {
+test("the teachers' pages keep in their address what they show, and a lesson's steps leave none behind", () => {
   const browser = aBrowser("/teacher?class=c1&page=students");
   const navigation = aNavigation(browser);
   navigation.arrive();
@@ -517,7 +517,7 @@ test("back from a lesson that was opened by its address leads to its class, then
   expect(seen).toEqual(["/teacher?class=c1&page=lessons", "/teacher", "/lessons/path"]);
 });
 
-test("in the teacher's house, too, what is tapped while the browser goes back comes after that", async () => {
+test("in the teachers' pages, too, what is tapped while the browser goes back comes after that", async () => {
   const browser = aBrowser("/teacher");
   const navigation = aNavigation(browser);
   navigation.arrive();

@@ -229,7 +229,7 @@ export class Navigation implements BackSteps {
   }
 
   openEntrance(entrance: EntranceName, parameters: Parameters = {}) {
-    // From one entrance to the next, "back" returns, and from the teacher's house to the tabs. From the others
+    // From one entrance to the next, "back" returns, and from the teachers' pages to the tabs. From the others
     // it must not lead into the app: newcomers and anyone who has just signed out leave everything behind.
     const begins = entrance === "start" || entrance === "aboutYou" || !this.route.entrance;
     const opensPage = entrance === "teacher" || !begins;

@@ -35,7 +35,7 @@ export interface Route {
 const WAYS_IN: readonly (EntranceName | undefined)[] = ["start", "login", "signUp"];
 export const isWayIn = (name: EntranceName | undefined): name is EntranceName => WAYS_IN.includes(name);
 
-/** At the door, or with the first questions: the teacher's house is a place in the app like any other. */
+/** At the door, or with the first questions: the teachers' pages are a place in the app like any other. */
 export const isOutside = ({ entrance }: Route) => entrance !== undefined && entrance !== "teacher";
 
 /** Below a student or a lesson of a class lies the list that it stands in, and below that all classes. */

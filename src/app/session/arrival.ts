@@ -9,7 +9,7 @@ import type { Navigation } from "../navigation/navigation.ts";
 import { isOutside, isWayIn } from "../navigation/routes.ts";
 import { fetchScreensAhead } from "../shell/fetchScreensAhead.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
-import { isNewcomer, lacksNameOrPicture } from "./firstQuestions.ts";
+import { lacksFirstAnswers, lacksNameOrPicture } from "./firstQuestions.ts";
 import { noticesQuestion } from "./noticesQuestion.ts";
 import type { Session } from "./session.ts";
 import { beginBehindFirstScreen } from "./welcome.ts";
@@ -38,11 +38,11 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       if (hasAnswered(state.learner)) state.learner.settings.change({ onboardingCompleted: true });
       const { learner } = state;
       const ask = (isNew: boolean) => (forget = askBetweenPages(learner, navigation, isNew));
-      if (isNewcomer(learner)) {
+      if (lacksFirstAnswers(learner)) {
         navigation.openEntrance("aboutYou");
         // When they come back from their first page: who has seen nothing yet wants no notices of it.
         forget = when(
-          () => !isNewcomer(learner) && !isOutside(navigation.route) && !navigation.showsSection,
+          () => !lacksFirstAnswers(learner) && !isOutside(navigation.route) && !navigation.showsSection,
           () => ask(true),
         );
         return;

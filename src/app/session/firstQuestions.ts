@@ -6,7 +6,7 @@ import { givenName, profilePicture, userProfile } from "../../rules/people/profi
  * Has this person not yet told about themselves? True only when the answers are known to be missing: a learner
  * whose settings could not be read is no newcomer.
  */
-export function isNewcomer({ settings }: Learner): boolean {
+export function lacksFirstAnswers({ settings }: Learner): boolean {
   const { onboardingCompleted, favoriteCategories, birthday } = settings.value;
   return settings.knowledge === "known" && !(onboardingCompleted && favoriteCategories && birthday);
 }

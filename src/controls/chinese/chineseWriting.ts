@@ -1,5 +1,5 @@
 import { createContext, use, useMemo } from "react";
-import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../rules/texts/textListEntry.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
 import {
   type ReadLine,

@@ -17,7 +17,7 @@ const streakChampion = `<path class="warm" d="M64 12q4 16 16 28 14 14 14 32 0 32
 const timeTitan = `<path class="deep" d="M30 14h60v9H30zM30 98h60v9H30z"/><path class="pale" d="M36 23h48q0 26-18 38 18 12 18 37H36q0-25 18-37-18-12-18-38z"/>
 <path class="lit" d="M41 36h38q-4 14-19 22-15-8-19-22zM40 98q4-14 20-20 16 6 20 20z"/><path class="lit line" stroke-width="2.5" d="M60 56v26"/><path class="wall line" stroke-width="3" d="M36 23q0 26 18 38-18 12-18 37M84 23q0 26-18 38 18 12 18 37"/>`;
 
-export const awards: Readonly<Record<AwardDrawing, string>> = {
+export const awardDrawings: Readonly<Record<AwardDrawing, string>> = {
   horizonHunter,
   masterOfReading,
   passionateExplorer,

@@ -13,7 +13,7 @@ const LEVELS = [
 
 /** The drawing of a landmark or an award, for a square of 120. Loaded when it is first needed. */
 export async function drawingOf(picture: Award["picture"]): Promise<string> {
-  if (typeof picture === "string") return (await import("./awardDrawings.ts")).awards[picture];
+  if (typeof picture === "string") return (await import("./awardDrawings.ts")).awardDrawings[picture];
   const index = Math.floor(picture / 10);
   const { balloon, summit } = await import("./places/others.ts");
   if (index === EXTRA_ARTICLES_PICTURE / 10) return balloon;

@@ -7,7 +7,7 @@ import {
   type DayProgress,
   countsOf,
   lastSevenDays,
-  NO_WORDS,
+  NO_COUNTS,
   noteWord,
   wordsFromProgress,
   type CountsByDay,
@@ -65,7 +65,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   }
 
   get counts(): Known<CountsByDay> {
-    return this.value && { [this.#today]: NO_WORDS, ...countsOf(this.value) };
+    return this.value && { [this.#today]: NO_COUNTS, ...countsOf(this.value) };
   }
 
   /** Days in a row with ten words or more. */
@@ -79,7 +79,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
     if (!counts || !result) return undefined;
     return lastSevenDays(this.#today).map((day, index) => ({
       day,
-      counts: counts[day] ?? NO_WORDS,
+      counts: counts[day] ?? NO_COUNTS,
       flame: result.flames[6 - index] ?? "none",
     }));
   }

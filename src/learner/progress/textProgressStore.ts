@@ -1,7 +1,7 @@
 import { computed, makeObservable, observableRef, runInAction } from "mobx";
 import type { NewWrite } from "../../cloud/documents.ts";
 import { QUERIES } from "../../cloud/queries.ts";
-import { favoriteTexts } from "../../rules/texts/textLists.ts";
+import { favoriteTexts } from "../../rules/texts/textListEntry.ts";
 import {
   completedLessons,
   newTextProgress,

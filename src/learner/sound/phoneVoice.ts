@@ -1,5 +1,5 @@
 import { pause, SECOND } from "../../rules/time.ts";
-import { startsByPace, wordAt, wordOfCharacter } from "./wordTiming.ts";
+import { startsByPace, wordSoundingAt, wordOfCharacter } from "./wordTiming.ts";
 
 /** "missing": nothing could be heard. Anyone who waits for a sound goes on then, as after "finished". */
 export type SoundEnding = "finished" | "stopped" | "missing";
@@ -98,7 +98,7 @@ export class PhoneVoice {
         onStart?.();
         tell(0);
         if (!this.#tellsWords)
-          clock = setInterval(() => tell(wordAt(starts, performance.now() - start)), LOOK_AT_CLOCK);
+          clock = setInterval(() => tell(wordSoundingAt(starts, performance.now() - start)), LOOK_AT_CLOCK);
       };
       sentence.onstart = begin;
       sentence.onboundary = ({ name, charIndex }) => {

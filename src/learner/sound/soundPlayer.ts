@@ -2,7 +2,7 @@ import { observable, runInAction } from "mobx";
 import { MINUTE, within } from "../../rules/time.ts";
 import { phoneVoice, type SoundEnding, type PlaybackOptions, type PhoneVoice } from "./phoneVoice.ts";
 import type { SoundFile, SoundFiles } from "./soundFiles.ts";
-import { wordAt } from "./wordTiming.ts";
+import { wordSoundingAt } from "./wordTiming.ts";
 
 export interface Sound {
   /** The storage path of the recording: "cn_audio_sentences/aB3.mp3". */
@@ -145,7 +145,7 @@ async function playFile(
   let frame = 0;
   let lastWord = -1;
   const follow = () => {
-    const word = wordAt(starts, audio.currentTime * 1000);
+    const word = wordSoundingAt(starts, audio.currentTime * 1000);
     if (word !== lastWord && word >= 0) options.onWord?.((lastWord = word));
     frame = requestAnimationFrame(follow);
   };

@@ -1,5 +1,5 @@
 /** The word that sounds at a moment: the last one that has begun, -1 before the first. */
-export function wordAt(starts: readonly number[], position: number): number {
+export function wordSoundingAt(starts: readonly number[], position: number): number {
   let low = 0;
   let high = starts.length;
   while (low < high) {

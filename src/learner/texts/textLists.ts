@@ -12,7 +12,7 @@ import {
   lessonRows,
   sharedRows,
   writtenRows,
-} from "../../rules/texts/textLists.ts";
+} from "../../rules/texts/textListEntry.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { type LearningText, learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";

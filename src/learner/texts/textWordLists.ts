@@ -1,5 +1,5 @@
 import { autorun, observable, runInAction } from "mobx";
-import { textRows, lessonWords } from "../../rules/texts/textLists.ts";
+import { textRows, lessonWords } from "../../rules/texts/textListEntry.ts";
 import type { Learner } from "../learner.ts";
 import type { LearnerStore } from "../surroundings.ts";
 

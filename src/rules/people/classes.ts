@@ -16,7 +16,7 @@ import {
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, required, sparse } from "../records/record.ts";
 import { wordsByDay } from "../study/dayProgress.ts";
-import { entryOfText } from "../texts/textLists.ts";
+import { entryOfText } from "../texts/textListEntry.ts";
 import type { LearningText } from "../texts/texts.ts";
 
 /** So many students fit into a class. */

@@ -14,7 +14,7 @@ import {
 } from "../records/kinds.ts";
 import { field, optional, recordAt } from "../records/record.ts";
 import { CATEGORIES } from "../texts/categories.ts";
-import { unreadTexts } from "../texts/textLists.ts";
+import { unreadTexts } from "../texts/textListEntry.ts";
 import { HSK_NAMES } from "../words/hskLevels.ts";
 import { SHOWN_LEVELS } from "../words/wordSchedule.ts";
 

@@ -96,13 +96,13 @@ const higherOf = (one: DayCounts, other: DayCounts): DayCounts => ({
   leveled: Math.max(one.leveled, other.leveled),
 });
 
-export const NO_WORDS: DayCounts = { studied: 0, leveled: 0 };
+export const NO_COUNTS: DayCounts = { studied: 0, leveled: 0 };
 
 /** What is known of each day: what was counted, and lists of words that may have grown since. No day ever falls. */
 export function countsOf({ counts, studied, leveled }: DayProgress): CountsByDay {
   const listed = Object.keys(studied).map((day) => {
     const words = { studied: studied[day]!.length, leveled: leveled[day]?.length ?? 0 };
-    return [day, higherOf(counts[day] ?? NO_WORDS, words)] as const;
+    return [day, higherOf(counts[day] ?? NO_COUNTS, words)] as const;
   });
   return { ...counts, ...Object.fromEntries(listed) };
 }

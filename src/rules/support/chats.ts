@@ -90,7 +90,7 @@ export function unreadIn({ creatorId, asked, answered, unanswered, seen }: Suppo
 }
 
 /** In the order in which the server got them; what is still on its way stands last. */
-export const inOrder = (
+export const inMessageOrder = (
   [key, { date = Infinity }]: readonly [key: string, ChatMessage],
   [otherKey, { date: otherDate = Infinity }]: readonly [key: string, ChatMessage],
 ) => (date === otherDate ? (key < otherKey ? -1 : 1) : date - otherDate);

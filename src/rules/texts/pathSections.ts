@@ -55,7 +55,7 @@ export interface Section {
   readonly ids: readonly string[];
 }
 
-export function sectionsOf(
+export function pathSectionsOf(
   { pathIds, sectionSizes }: Pick<LearningPathRecord, "pathIds" | "sectionSizes">,
   hskLevel: number,
   isComplete: (id: string) => boolean,

@@ -13,9 +13,9 @@ import { endAccount } from "../forgetPerson.ts";
 import { Ledger } from "../limits/index.ts";
 import type { Mail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
+import { addAccountRoutes, personFinder } from "./accountRoutes.ts";
 import { Accounts } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
-import { addAccountRoutes, personFinder } from "./routes.ts";
 
 const URL = "http://vexilo.test";
 const ANNA = { email: "anna@example.org", password: "  correct horse " };

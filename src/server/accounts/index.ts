@@ -1,13 +1,13 @@
 import type { FastifyInstance } from "fastify";
 import { PROVIDERS, type Provider } from "../../cloud/account.ts";
 import type { PersonOf } from "../person.ts";
+import { addAccountRoutes, personFinder } from "./accountRoutes.ts";
 import { Accounts, type AccountsNeeds } from "./accounts.ts";
 import { addLinkPages } from "./linkPages.ts";
 import { addProviderRoutes, type ProviderSettings } from "./providers.ts";
-import { addAccountRoutes, personFinder } from "./routes.ts";
 
 export type { AccountListener, Accounts } from "./accounts.ts";
-export { isOwnSite } from "./routes.ts";
+export { isOwnSite } from "./accountRoutes.ts";
 export { providersFrom } from "./providers.ts";
 
 interface AccountServiceNeeds extends AccountsNeeds {

@@ -8,9 +8,9 @@ import {
 } from "../../cloud/account.ts";
 import { escapeHtml } from "../mail/index.ts";
 import { PLAIN_PAGE } from "../page.ts";
+import { callerOf, keepDevice } from "./accountRoutes.ts";
 import type { LinkKind, MailLink } from "./accountTable.ts";
 import type { MailLinks, Proof } from "./mailLinks.ts";
-import { callerOf, keepDevice } from "./routes.ts";
 
 /**
  * The pages behind the links of mails. They work in every browser and mail program, without the app.

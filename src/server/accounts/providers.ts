@@ -2,10 +2,10 @@ import type { FastifyInstance, FastifyRequest } from "fastify";
 import * as openid from "openid-client";
 import { AccountError, accountErrorCode, PROVIDERS, type Provider } from "../../cloud/account.ts";
 import { MINUTE } from "../../rules/time.ts";
+import { callerOf, keepLogin } from "./accountRoutes.ts";
 import type { Accounts, NewLogin } from "./accounts.ts";
 import type { Identity } from "./accountTable.ts";
 import { cookieText, readCookie } from "./cookie.ts";
-import { callerOf, keepLogin } from "./routes.ts";
 
 export interface ProviderSettings {
   readonly clientId: string;

@@ -7,8 +7,8 @@ import type { Notices } from "../notices/index.ts";
 import { Reactions } from "../reactions/reactions.ts";
 import { finishing } from "./finishing.ts";
 import { tellingReaders } from "./tellingReaders.ts";
-import { workshopBeside } from "./thread.ts";
 import { openTranslator, type TranslationServer } from "./translator.ts";
+import { workshopBeside } from "./workshopBeside.ts";
 
 export type { Workshop } from "./workshop.ts";
 

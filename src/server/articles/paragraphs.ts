@@ -20,7 +20,7 @@ const SAID = new RegExp(
 );
 
 /** Who says it, and what. A remark stays with the words. */
-export function saidIn(paragraph: string) {
+export function speechIn(paragraph: string) {
   const [label, name = "", remark = ""] = SAID.exec(paragraph) ?? [];
   return label === undefined ? undefined : { name, words: remark + paragraph.slice(label.length) };
 }
@@ -50,13 +50,13 @@ export function typedLines(
   isThing: (label: string) => boolean = () => false,
 ): TypedLine[] {
   const paragraphs = paragraphsOf(text);
-  const labelled = paragraphs.flatMap((paragraph) => saidIn(paragraph) ?? []);
+  const labelled = paragraphs.flatMap((paragraph) => speechIn(paragraph) ?? []);
   const names = labelled.map(({ name }) => name);
   const isDialogue =
     asDialogue || (names.length > 1 && names.length === paragraphs.length && !isNotice(labelled, isThing));
   let speaker: string | undefined;
   return paragraphs.flatMap((paragraph, index) => {
-    const said = isDialogue ? saidIn(paragraph) : undefined;
+    const said = isDialogue ? speechIn(paragraph) : undefined;
     // Who was named last goes on speaking.
     if (isDialogue) speaker = names.length === 0 ? IN_TURN[index % 2] : (said?.name ?? speaker ?? IN_TURN[0]);
     // Some begin what is said with a dash.

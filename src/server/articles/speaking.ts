@@ -4,7 +4,7 @@ import { groupBy } from "../../rules/lists.ts";
 import { chineseIn, type DialogueLine, type Speaker, typedIn } from "../../rules/texts/texts.ts";
 import { capitalised } from "../../rules/wording.ts";
 import type { Language } from "./describeLine.ts";
-import { IN_TURN, saidIn, typedLines } from "./paragraphs.ts";
+import { IN_TURN, speechIn, typedLines } from "./paragraphs.ts";
 import { isThing, speakersOf } from "./speakers.ts";
 
 export interface SpokenText {
@@ -58,7 +58,7 @@ function withSpeakers(
   const sentences = paragraphs.flatMap((lines, index) => {
     const speaker = found.get(typed.find(({ paragraph }) => paragraph === index + 1)?.speaker ?? "");
     return lines.map((line, at): DialogueLine => {
-      const said = at === 0 ? saidIn(chineseIn(line)) : undefined;
+      const said = at === 0 ? speechIn(chineseIn(line)) : undefined;
       return said ? withoutName(line, said.words, speaker) : { ...line, speaker: speaker?.id };
     });
   });
@@ -83,7 +83,7 @@ function withoutName(line: DialogueLine, words: string, speaker: Speaker | undef
   const translation = line.translation.replace(/^[^:]{1,40}:\s*/, "");
   return {
     ...line,
-    ...alsoOwn(line, (text) => saidIn(text)?.words ?? text),
+    ...alsoOwn(line, (text) => speechIn(text)?.words ?? text),
     typed: words,
     pinyin,
     translation,
@@ -98,7 +98,7 @@ export function withTypedNames(
   language: Language,
 ): SpokenText {
   const said = sentences.map((line, index) => {
-    const found = line.speaker !== undefined && isTyped(index) ? saidIn(chineseIn(line)) : undefined;
+    const found = line.speaker !== undefined && isTyped(index) ? speechIn(chineseIn(line)) : undefined;
     return found && !isThing(found.name, language) ? found : undefined;
   });
   const named = speakersNamed(
@@ -108,7 +108,7 @@ export function withTypedNames(
   );
   sentences.forEach((line, index) => {
     const speaker = named.get(said[index]?.name ?? "");
-    const own = line.tTraditional && saidIn(typedIn(line))?.name;
+    const own = line.tTraditional && speechIn(typedIn(line))?.name;
     if (speaker && own && !speaker.traditional) named.set(said[index]!.name, namedAsTyped(speaker, own));
   });
   const speaking = new Map<string, Speaker | undefined>();

@@ -1,7 +1,7 @@
 import { inTraditional, type Dictionary } from "../../rules/dictionary/index.ts";
 import { nameOf, userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
-import { entryOfText } from "../../rules/texts/textLists.ts";
+import { entryOfText } from "../../rules/texts/textListEntry.ts";
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
 import { toldReaders } from "../collections/serverDocuments.ts";
 import { eachAlone } from "../limits/index.ts";

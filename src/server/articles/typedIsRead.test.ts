@@ -6,7 +6,7 @@ import { inTraditional } from "../../rules/dictionary/index.ts";
 import { seededChance } from "../../rules/testing/index.ts";
 import { limitsFor } from "../../rules/texts/articleLengths.ts";
 import { paragraphsOf } from "../../rules/texts/sentences.ts";
-import { entryFromRow, entryOfText, rowOfEntry } from "../../rules/texts/textLists.ts";
+import { entryFromRow, entryOfText, rowOfEntry } from "../../rules/texts/textListEntry.ts";
 import { learningText, type LearningText, learningTextFromDocument } from "../../rules/texts/texts.ts";
 import { type TraditionalOf, writtenAt } from "../../rules/words/wordHere.ts";
 import { languageOf, openWorkshop } from "./workshop.ts";

@@ -25,7 +25,7 @@ import {
   linkedTexts,
   sharedRows,
   writtenRows,
-} from "../../rules/texts/textLists.ts";
+} from "../../rules/texts/textListEntry.ts";
 import { textProgress } from "../../rules/texts/textProgress.ts";
 import { lessonText, privateText } from "../../rules/texts/texts.ts";
 import { timingIssue } from "../../rules/texts/timingIssues.ts";

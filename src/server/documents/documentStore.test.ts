@@ -6,7 +6,7 @@ import type { Comparison, Data, Query, Value, Write } from "../../cloud/document
 import { arranged, matches } from "../../cloud/match.ts";
 import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import { Documents, type Commit } from "./documentStore.ts";
-import { selection } from "./queries.ts";
+import { selection } from "./querySql.ts";
 import { openDatabase, type Database } from "./sqlite.ts";
 
 let now = 100;

@@ -5,7 +5,7 @@ import { collectionOf } from "../../rules/records/address.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { COUNTED_FIELDS, INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 import type { Dated, Moments } from "./moments.ts";
-import { extract, ordering, selection, type Sql } from "./queries.ts";
+import { extract, ordering, selection, type Sql } from "./querySql.ts";
 import { inTransaction, type Database } from "./sqlite.ts";
 
 /** `v` is the commit that last changed the row. `gone` remembers deletions, or a late write would undo them. */

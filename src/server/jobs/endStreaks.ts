@@ -4,7 +4,7 @@ import type { Documents } from "../documents/index.ts";
 import { eachAlone } from "../limits/index.ts";
 import { streakOf } from "../people/daysOfPerson.ts";
 import { publicProfile } from "../reactions/publicProfile.ts";
-import { awards } from "../reactions/reachedAwards.ts";
+import { reachedAwards } from "../reactions/reachedAwards.ts";
 
 /** Friends and awards hear of streaks that have ended since anything was written. */
 export const endStreaks = (documents: Documents) =>
@@ -14,6 +14,6 @@ export const endStreaks = (documents: Documents) =>
       const uid = lastSegment(path);
       if (documents.readFields(path, ["streak"])?.streak === streakOf(documents, uid)) return;
       await publicProfile.react(documents, { uid }, path);
-      await awards.react(documents, { uid }, path);
+      await reachedAwards.react(documents, { uid }, path);
     },
   );

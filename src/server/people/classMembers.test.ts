@@ -2,7 +2,7 @@ import { beforeEach, afterEach, expect, test, vi } from "vitest";
 import type { Data } from "../../cloud/documents.ts";
 import type { Argument, FunctionName, Reply } from "../../cloud/functions.ts";
 import { classLessonArticle, teacherClass } from "../../rules/people/classes.ts";
-import { entryFromRow, textRows } from "../../rules/texts/textLists.ts";
+import { entryFromRow, textRows } from "../../rules/texts/textListEntry.ts";
 import { HOUR, DAY } from "../../rules/time.ts";
 import { aServer } from "../functions/testing.ts";
 import type { Person } from "../person.ts";

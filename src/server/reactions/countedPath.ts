@@ -2,8 +2,8 @@ import type { Change } from "../../cloud/documents.ts";
 import { dayOf, weekKey } from "../../rules/calendar.ts";
 import { sectionsOfPath, userStatistics } from "../../rules/study/statistics.ts";
 import { learningPath } from "../../rules/texts/learningPath.ts";
-import { sectionsOf } from "../../rules/texts/pathSections.ts";
-import { lessonRows, textRows } from "../../rules/texts/textLists.ts";
+import { pathSectionsOf } from "../../rules/texts/pathSections.ts";
+import { lessonRows, textRows } from "../../rules/texts/textListEntry.ts";
 import { textProgress, typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import { takingPauses } from "../limits/index.ts";
@@ -42,7 +42,7 @@ export const countedPath: Reaction = {
       // One that was withdrawn has no ring.
       const isThere = (id: string) => Object.hasOwn(rows, id) || typeOfTextId(id) === "intro";
       await pause();
-      const changes = sectionsOf(path, level, (id) => completed.has(id))
+      const changes = pathSectionsOf(path, level, (id) => completed.has(id))
         .filter(({ isOpen }) => isOpen)
         .flatMap(({ number, ids }): Change[] => {
           const lessons = ids.filter(isThere);

@@ -6,7 +6,7 @@ import {
   type DayProgress,
   dayProgress,
   countsOf,
-  NO_WORDS,
+  NO_COUNTS,
 } from "../../rules/study/dayProgress.ts";
 import { wordsOfMonth } from "../../rules/study/months.ts";
 import { latestActivity, userStatistics } from "../../rules/study/statistics.ts";
@@ -60,7 +60,7 @@ export const countedStudy: Reaction = {
         path: latestActivity.at(uid),
         changes: [
           latestActivity.change("streak", "set", streak),
-          latestActivity.change(["counts", today], "set", counts[today] ?? NO_WORDS),
+          latestActivity.change(["counts", today], "set", counts[today] ?? NO_COUNTS),
         ],
       },
     );

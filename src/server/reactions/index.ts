@@ -2,6 +2,8 @@ import type { Documents } from "../documents/index.ts";
 import type { Ledger } from "../limits/index.ts";
 import { drawnFaces } from "../migrations/drawnFaces.ts";
 import { lostReports } from "../migrations/lostReports.ts";
+import { articleLists } from "./articleLists.ts";
+import { chatSummaries } from "./chatSummaries.ts";
 import { classLessons } from "./classLessons.ts";
 import { completedTexts } from "./completedTexts.ts";
 import { countedPath } from "./countedPath.ts";
@@ -12,15 +14,13 @@ import { discussions } from "./discussions.ts";
 import { followNotices } from "./followNotices.ts";
 import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
-import { awards } from "./reachedAwards.ts";
+import { reachedAwards } from "./reachedAwards.ts";
 import { type Reaction, Reactions } from "./reactions.ts";
-import { supportChats } from "./supportChats.ts";
-import { textLists } from "./textLists.ts";
 
 const all = (ledger?: Pick<Ledger, "pay">): readonly Reaction[] => [
   lessonLists,
   classLessons,
-  textLists(ledger),
+  articleLists(ledger),
   deletedTexts,
   followNotices,
   publicProfile,
@@ -28,9 +28,9 @@ const all = (ledger?: Pick<Ledger, "pay">): readonly Reaction[] => [
   countedStudy,
   countedWords,
   countedPath,
-  awards,
+  reachedAwards,
   discussions,
-  supportChats,
+  chatSummaries,
   drawnFaces,
   lostReports,
 ];

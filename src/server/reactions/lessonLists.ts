@@ -1,5 +1,11 @@
 import type { Change } from "../../cloud/documents.ts";
-import { entryOfText, rowOfEntry, rowChange, lessonRows, lessonWords } from "../../rules/texts/textLists.ts";
+import {
+  entryOfText,
+  rowOfEntry,
+  rowChange,
+  lessonRows,
+  lessonWords,
+} from "../../rules/texts/textListEntry.ts";
 import { learningTextFromDocument, lessonText } from "../../rules/texts/texts.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
 import type { Reaction } from "./reactions.ts";

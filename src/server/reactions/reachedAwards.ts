@@ -13,7 +13,7 @@ import type { Reaction } from "./reactions.ts";
  * Awards follow from what the cloud knows of somebody's study. So it doesn't matter which phone earned them, when it
  * found a connection, or whether the app was closed meanwhile.
  */
-export const awards: Reaction = {
+export const reachedAwards: Reaction = {
   name: "awards",
   follows: [userStatistics, dayProgress, usageSummary],
   person: (_, { uid }) => uid,

@@ -8,7 +8,7 @@ import { aLine, aText, seededChance, wander, type Ways } from "../../rules/testi
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { NewArticle } from "./create/newArticle.ts";
 import { ArticleEditor } from "./edit/articleEditor.ts";
-import { chineseOf, fieldsOf } from "./edit/editorRows.ts";
+import { chineseOf, shownFields } from "./edit/editorRows.ts";
 
 // Some answers never come.
 beforeAll(() => fillJourneys({ explainWait: () => () => {} } as never));
@@ -118,7 +118,7 @@ test("10,000 random ways to edit an article: what was typed is here or at the se
       const row = pick(editor.rows, chance)!;
       const isNew = chineseOf(row) === "";
       const type = (field: "chinese" | "translation", words: string) => () => {
-        const before = fieldsOf(row)[field];
+        const before = shownFields(row)[field];
         editor.edit(row.key, { [field]: words });
         typed = Object.fromEntries(Object.entries(typed).filter(([, one]) => one !== before));
         typed = { ...typed, [`${row.key} ${field} ${count}`]: words };
@@ -142,7 +142,7 @@ test("10,000 random ways to edit an article: what was typed is here or at the se
       };
     };
     const check = () => {
-      const here = editor.rows.flatMap((one) => Object.values(fieldsOf(one)));
+      const here = editor.rows.flatMap((one) => Object.values(shownFields(one)));
       expect(here).toEqual(expect.arrayContaining(Object.values(typed)));
     };
     await wander(100, chance, { ways, check });

@@ -7,7 +7,7 @@ import { useLearner } from "../../learner/learner.ts";
 import { type FeedbackType, mayEditText } from "../../rules/records/codes.ts";
 import { LessonInformation } from "./LessonInformation.tsx";
 import type { Reader } from "./reader.ts";
-import { StyleTiles, Tile, Tiles } from "./StyleTiles.tsx";
+import { StyleTiles, StyleTile, Tiles } from "./StyleTiles.tsx";
 
 interface DisplayOptionsProps {
   reader: Reader;
@@ -29,18 +29,18 @@ export const DisplayOptions = observer(function DisplayOptions({
       <Sheet open={open} onClose={onClose} title="Display options" titleHidden>
         <Tiles>
           <StyleTiles style={style} />
-          <Tile label="Audio speed" isOn onClick={reader.nextSpeed}>
+          <StyleTile label="Audio speed" isOn onClick={reader.nextSpeed}>
             {style.speed}x
-          </Tile>
-          <Tile label="Lesson info" icon="info" onClick={() => setInformationOpen(true)} />
-          <Tile label="Report issue" icon="bug" onClick={() => openFeedback(reader, "bug")} />
-          <Tile
+          </StyleTile>
+          <StyleTile label="Lesson info" icon="info" onClick={() => setInformationOpen(true)} />
+          <StyleTile label="Report issue" icon="bug" onClick={() => openFeedback(reader, "bug")} />
+          <StyleTile
             label="Give feedback"
             icon="chat-teardrop-text"
             onClick={() => openFeedback(reader, "feedback")}
           />
           {mayEditText(role, { isLesson: reader.text.learningTextType === "lesson", isOwn: false }) && (
-            <Tile
+            <StyleTile
               label="Edit article"
               icon="pencil-simple"
               // Afterwards the reader opens anew, with what was changed.

@@ -11,18 +11,18 @@ export const StyleTiles = observer(function StyleTiles({ style }: { style: Readi
   const { hskLevel } = useLearner().settings;
   return (
     <>
-      <Tile label="HSK coloring" isOn={style.colouring !== 0} onClick={style.nextColouring}>
+      <StyleTile label="HSK coloring" isOn={style.colouring !== 0} onClick={style.nextColouring}>
         {/* Above the band 7-9 there is nothing. */}
         {style.colouring === 1 ? levelName(hskLevel) + (hskLevel < 7 ? "+" : "") : "All"}
-      </Tile>
-      <Tile label="Word pinyin" icon="text-t" isOn={style.showsPinyin} onClick={style.togglePinyin} />
-      <Tile
+      </StyleTile>
+      <StyleTile label="Word pinyin" icon="text-t" isOn={style.showsPinyin} onClick={style.togglePinyin} />
+      <StyleTile
         label="Sentence translation"
         icon="translate"
         isOn={style.showsTranslation}
         onClick={style.toggleTranslation}
       />
-      <Tile label="Text size" icon="text-aa" isOn={style.largeText} onClick={style.toggleTextSize} />
+      <StyleTile label="Text size" icon="text-aa" isOn={style.largeText} onClick={style.toggleTextSize} />
     </>
   );
 });
@@ -40,7 +40,7 @@ interface TileProps {
   children?: ReactNode;
 }
 
-export const Tile = ({ label, icon, isOn, onClick, children }: TileProps) => (
+export const StyleTile = ({ label, icon, isOn, onClick, children }: TileProps) => (
   <button type="button" className={styles.tile} aria-pressed={isOn} onClick={onClick}>
     <span className={styles.face}>{icon ? <Icon name={icon} /> : children}</span>
     {label}

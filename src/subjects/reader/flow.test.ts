@@ -8,7 +8,7 @@ import {
   lineHeard,
   mainButton,
   release,
-  showAll,
+  showWholeText,
   waitForJudgement,
   type Flow,
 } from "./flow.ts";
@@ -109,8 +109,8 @@ test("a stored place shows what was read, starts without an exercise, and surviv
 });
 
 test("reading mode shows everything once, articles in paragraphs", () => {
-  expect(shown(showAll(outlineOf(DIALOGUE, levels, 1)))).toEqual([1, 2, 3, 4, "end"]);
-  expect(shown(showAll(outlineOf(ARTICLE, levels, 1)))).toEqual(["1+2", "3", "end"]);
+  expect(shown(showWholeText(outlineOf(DIALOGUE, levels, 1)))).toEqual([1, 2, 3, 4, "end"]);
+  expect(shown(showWholeText(outlineOf(ARTICLE, levels, 1)))).toEqual(["1+2", "3", "end"]);
 });
 
 test("only lines of three to eight words (eleven from HSK 4) with a word of the level are put in order", () => {

@@ -34,7 +34,7 @@ export function beginFlow(outline: Outline, storedPosition = 1): Flow {
 }
 
 /** Reading mode: the whole text at once, dialogues line by line, articles in paragraphs. */
-export function showAll(outline: Outline): Flow {
+export function showWholeText(outline: Outline): Flow {
   const items: Item[] =
     outline.variant === "dialogue"
       ? outline.lines.slice(1).map((_, index) => ({ kind: "line", line: index + 1 }))

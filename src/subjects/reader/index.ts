@@ -2,4 +2,4 @@
 export { variantOf } from "./outline.ts";
 export { ReadingStyle } from "./readingStyle.ts";
 export { speakerMeaning } from "./speakerMeaning.ts";
-export { StyleTiles, Tile, Tiles } from "./StyleTiles.tsx";
+export { StyleTiles, StyleTile, Tiles } from "./StyleTiles.tsx";

@@ -3,7 +3,7 @@ import type { openUnasked } from "../../controls/index.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
 import type { Cue } from "../../learner/sound/cues.ts";
-import { countLesson } from "../../learner/texts/lessonFigures.ts";
+import { countLesson } from "../../learner/texts/countLesson.ts";
 import type { WordRepository } from "../../learner/words/wordRepository.ts";
 import { latestActivity } from "../../rules/study/statistics.ts";
 import type { TextProgress } from "../../rules/texts/textProgress.ts";
@@ -28,7 +28,7 @@ import {
   lineHeard,
   mainButton,
   release,
-  showAll,
+  showWholeText,
   waitForJudgement,
   type Flow,
 } from "./flow.ts";
@@ -128,7 +128,7 @@ export class Reader {
     );
     this.flow = this.style.isInteractive
       ? beginFlow(this.outline, this.progress?.dialogueProgress)
-      : showAll(this.outline);
+      : showWholeText(this.outline);
   }
 
   /** The text was corrected while it was open: the learner stays at the same line, with the same answers. */
@@ -304,7 +304,7 @@ export class Reader {
     this.style.toggleInteractive();
     if (this.style.isInteractive) return this.restart();
     this.#begin();
-    this.flow = showAll(this.outline);
+    this.flow = showWholeText(this.outline);
   }
 
   #begin() {

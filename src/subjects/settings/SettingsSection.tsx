@@ -11,7 +11,7 @@ import { AccountCard, ProfileHead, VerificationHint } from "./AccountCard.tsx";
 import { GuidesReset } from "./GuidesReset.tsx";
 import { LatestNotices } from "./LatestNotices.tsx";
 import { NotificationHints } from "./NotificationHints.tsx";
-import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type SettingRow } from "./settingRows.ts";
+import { BETA, DICTIONARY, EXERCISE_ROWS, GENERAL, NOTIFICATIONS, type SettingRow } from "./settingRows.ts";
 import { signOut } from "./signOut.ts";
 import { TestingSheet } from "./TestingSheet.tsx";
 import styles from "./SettingsSection.module.css";
@@ -42,7 +42,7 @@ export const Section = observer(function SettingsSection() {
         </>
         <>
           <Group title="Exercises" note="Manage exercise preferences">
-            <Card rows>{rows(EXERCISES)}</Card>
+            <Card rows>{rows(EXERCISE_ROWS)}</Card>
           </Group>
           <Group title="Miscellaneous" note="Terms & conditions, privacy">
             <div className="abreast">

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { userSettings, type UserSettings } from "../../rules/people/settings.ts";
-import { BETA, DICTIONARY, EXERCISES, GENERAL, NOTIFICATIONS, type SettingRow } from "./settingRows.ts";
+import { BETA, DICTIONARY, EXERCISE_ROWS, GENERAL, NOTIFICATIONS, type SettingRow } from "./settingRows.ts";
 
 const USUAL = userSettings.fromCloud({});
 
-const ALL = [...GENERAL, BETA, ...DICTIONARY, ...EXERCISES, ...NOTIFICATIONS];
+const ALL = [...GENERAL, BETA, ...DICTIONARY, ...EXERCISE_ROWS, ...NOTIFICATIONS];
 
 /** What the row shows after another value was chosen, and the settings that this left. */
 function changed(row: SettingRow, settings: UserSettings) {

@@ -163,7 +163,7 @@ export const DICTIONARY: readonly SettingRow[] = [
   },
 ];
 
-export const EXERCISES: readonly SettingRow[] = [
+export const EXERCISE_ROWS: readonly SettingRow[] = [
   {
     title: "Character exercises",
     note: "Include character writing exercises in training",

@@ -11,7 +11,7 @@ import { ForTeachers, Notice } from "./ForTeachers.tsx";
 import { WaitingForClasses } from "./parts/WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 
-/** The teachers' house. Its address says which class, which page of it, and what is chosen there. */
+/** The teachers' pages. The address says which class, which page of it, and what is chosen there. */
 export function Page({ parameters }: PageProps) {
   const { class: id } = parameters;
   return (

@@ -38,7 +38,7 @@ export interface ClassFrameProps {
   children: ReactNode;
 }
 
-/** Class, page and what is chosen there stand in the address of the house, so they survive a reload. */
+/** Class, page and what is chosen there stand in the address, so they survive a reload. */
 export const openInHouse = (parameters?: Parameters) => journeys().openEntrance("teacher", parameters);
 
 /** "Back" skips what was in view before. */

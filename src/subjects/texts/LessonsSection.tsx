@@ -9,7 +9,7 @@ import { whenQuiet } from "../../learner/quiet.ts";
 import { textRepository } from "../../learner/texts/textRepository.ts";
 import { pick } from "../../rules/chance.ts";
 import { TOPICS } from "../../rules/people/preferences.ts";
-import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../rules/texts/textListEntry.ts";
 import { openText } from "./opening.ts";
 import { TextList } from "./TextList.tsx";
 import { TopicFilter } from "./TopicFilter.tsx";

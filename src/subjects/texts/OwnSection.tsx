@@ -6,7 +6,7 @@ import { journeys } from "../../journeys/journeys.ts";
 import { useLearner } from "../../learner/learner.ts";
 import type { LearnerStore } from "../../learner/surroundings.ts";
 import { isEditor } from "../../rules/records/codes.ts";
-import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../rules/texts/textListEntry.ts";
 import { HSK_LEVELS, levelName } from "../../rules/words/hskLevels.ts";
 import { openText } from "./opening.ts";
 import { TextList } from "./TextList.tsx";

@@ -13,7 +13,7 @@ import { WORD_LISTS } from "../../journeys/wordLists.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { dayText, momentText } from "../../rules/calendar.ts";
 import { categoryTitle } from "../../rules/texts/categories.ts";
-import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../rules/texts/textListEntry.ts";
 import { levelName } from "../../rules/words/hskLevels.ts";
 import { AvatarOf } from "../accounts/index.ts";
 import { newWordsOf, useWordsOfLevel, wordsToReview } from "../exercises/index.ts";

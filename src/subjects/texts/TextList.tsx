@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Bone, Empty, Loading, Waiting } from "../../controls/index.ts";
 import type { Known } from "../../learner/knowledge.ts";
-import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../rules/texts/textListEntry.ts";
 import { TextCard } from "./TextCard.tsx";
 
 interface TextListProps {

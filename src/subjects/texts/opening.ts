@@ -1,5 +1,5 @@
 import { journeys } from "../../journeys/journeys.ts";
-import type { TextListEntry } from "../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../rules/texts/textListEntry.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 
 /** Guests read up to HSK 6; the texts above it belong to an account. */

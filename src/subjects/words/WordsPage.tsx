@@ -5,7 +5,7 @@ import { RowsPlaceholder, Dock, Page as Frame, Waiting } from "../../controls/in
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";
-import { interfaceTexts } from "../../learner/interfaceTexts.ts";
+import { interfaceTexts } from "../../learner/interfaceTextStore.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { textWordLists } from "../../learner/texts/textWordLists.ts";

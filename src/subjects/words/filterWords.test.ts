@@ -1,6 +1,13 @@
 import { expect, test } from "vitest";
 import { newWordProgress } from "../../rules/words/wordProgress.ts";
-import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter } from "./filterWords.ts";
+import {
+  inLevelOrder,
+  EVERYTHING,
+  ownWords,
+  passes,
+  type ListedWord,
+  type WordFilter,
+} from "./filterWords.ts";
 
 const aWord = (word: string, level: number, userWordLevel?: number, saved = false): ListedWord => ({
   word,
@@ -41,7 +48,7 @@ test("own words stand by the time they were taken up, others by level", () => {
     starred.map(({ word }) => word),
     "another tap finds its star again",
   ).toEqual(["w2", "w1", "w3"]);
-  expect(byLevel(words).map(({ word }) => word)).toEqual([
+  expect(inLevelOrder(words).map(({ word }) => word)).toEqual([
     "new",
     "read",
     "first",

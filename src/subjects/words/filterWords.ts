@@ -42,5 +42,5 @@ export function ownWords(records: Iterable<WordProgress>, held?: ReadonlyMap<str
 }
 
 /** Words from elsewhere, by their HSK level; those without one come last. */
-export const byLevel = (words: readonly ListedWord[]) =>
+export const inLevelOrder = (words: readonly ListedWord[]) =>
   words.toSorted((one, other) => (one.hskLevel || 8) - (other.hskLevel || 8));

@@ -9,7 +9,14 @@ import { isMeant } from "../../rules/words/detailsHere.ts";
 import { hereOfEntry } from "../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../rules/words/words.ts";
 import { wordsOfList } from "../exercises/index.ts";
-import { byLevel, EVERYTHING, ownWords, passes, type ListedWord, type WordFilter } from "./filterWords.ts";
+import {
+  inLevelOrder,
+  EVERYTHING,
+  ownWords,
+  passes,
+  type ListedWord,
+  type WordFilter,
+} from "./filterWords.ts";
 
 /** Rows that are drawn at first, and more at each time the end comes into view. */
 const STEP = 40;
@@ -109,7 +116,7 @@ export class WordList implements LearnerStore {
     const { levels } = this.#repository;
     return (
       words &&
-      byLevel(
+      inLevelOrder(
         [...new Set(words)].map((word) => {
           const progress = records.get(word);
           return { word, hskLevel: levels?.get(word) ?? progress?.hskLevel ?? 0, progress };

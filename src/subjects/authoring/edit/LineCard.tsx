@@ -7,10 +7,10 @@ import { Clash } from "./Clash.tsx";
 import {
   changeOf,
   editedFields,
-  fieldsOf,
+  shownFields,
   isEdited,
   pinyinFault,
-  readingsOf,
+  readingsInRow,
   translationOf,
 } from "./editorRows.ts";
 import { LineFields, type LineCardProps } from "./LineFields.tsx";
@@ -65,13 +65,13 @@ const Sentence = observer(function Sentence({ view, row }: Pick<LineCardProps, "
   const { style } = view;
   const { line } = row;
   const { shownAs } = useLineWriting(line);
-  const { chinese, training } = fieldsOf(row);
+  const { chinese, training } = shownFields(row);
   const translation = translationOf(row);
   const isLoaded = !row.isNew && !editedFields(row).chinese;
   const shownTranslation = translation || (line.failed && isLoaded ? line.translation : "");
   const note = line.failed && !translation && "Word by word: ";
   const { colouredFrom } = style;
-  const readings = readingsOf(row);
+  const readings = readingsInRow(row);
   return (
     <>
       {isLoaded ? (

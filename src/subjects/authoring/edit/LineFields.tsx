@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Field } from "../../../controls/index.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
-import { editedFields, type EditorRow, fieldsOf, pinyinFault, translationIn } from "./editorRows.ts";
+import { editedFields, type EditorRow, shownFields, pinyinFault, translationIn } from "./editorRows.ts";
 import type { EditorView } from "./editorView.ts";
 import { useLineWriting } from "./lineWriting.ts";
 import styles from "./LineCard.module.css";
@@ -17,7 +17,7 @@ const onOneLine = (text: string) => text.replace(/\s*\n\s*/g, " ");
 
 /** The title and new lines have no pinyin to correct before the server has read them. */
 export const LineFields = observer(function LineFields({ editor, view, row }: LineCardProps) {
-  const { pinyin, translation, training } = fieldsOf(row);
+  const { pinyin, translation, training } = shownFields(row);
   const { key } = row;
   const isLoaded = !row.isNew && !editedFields(row).chinese;
   const { shownAs, editsFrom } = useLineWriting(row.line);

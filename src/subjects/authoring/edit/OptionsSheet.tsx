@@ -6,7 +6,7 @@ import { PAGES } from "../../../journeys/pages.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import type { FeedbackType } from "../../../rules/records/codes.ts";
 import { counted } from "../../../rules/wording.ts";
-import { StyleTiles, Tile, Tiles } from "../../reader/index.ts";
+import { StyleTiles, StyleTile, Tiles } from "../../reader/index.ts";
 import { tellNoTokens } from "../tellTokens.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
 import { classesWith, deleteArticle } from "./deleteArticle.ts";
@@ -78,41 +78,41 @@ export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetPr
         <StyleTiles style={view.style} />
         {view.isAdmin && (
           <>
-            <Tile
+            <StyleTile
               label="Show technical"
               icon="list-bullets"
               isOn={view.showsTechnical}
               onClick={() => view.toggle("showsTechnical")}
             />
-            <Tile
+            <StyleTile
               label="Show questions"
               icon="question"
               isOn={view.showsQuestions}
               onClick={() => view.toggle("showsQuestions")}
             />
-            <Tile
+            <StyleTile
               label="Exercise options"
               icon="barbell"
               isOn={view.showsExerciseOptions}
               onClick={() => view.toggle("showsExerciseOptions")}
             />
-            <Tile
+            <StyleTile
               label="Add sections"
               icon="plus"
               isOn={view.addsLines}
               onClick={() => view.toggle("addsLines")}
             />
-            <Tile
+            <StyleTile
               label="Edit icons"
               icon="image"
               onClick={() => journeys().openPage("icons", { text: textId })}
             />
-            <Tile label="Refresh article" icon="arrows-clockwise" onClick={() => void refresh()} />
+            <StyleTile label="Refresh article" icon="arrows-clockwise" onClick={() => void refresh()} />
           </>
         )}
-        <Tile label="Report issue" icon="bug" onClick={() => report("bug")} />
-        <Tile label="Give feedback" icon="chat-teardrop-text" onClick={() => report("feedback")} />
-        <Tile label="Delete article" icon="trash" onClick={() => void remove()} />
+        <StyleTile label="Report issue" icon="bug" onClick={() => report("bug")} />
+        <StyleTile label="Give feedback" icon="chat-teardrop-text" onClick={() => report("feedback")} />
+        <StyleTile label="Delete article" icon="trash" onClick={() => void remove()} />
       </Tiles>
     </Sheet>
   );

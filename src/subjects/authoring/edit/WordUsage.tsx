@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { Card, Collapsible } from "../../../controls/index.ts";
-import { interfaceTexts } from "../../../learner/interfaceTexts.ts";
+import { interfaceTexts } from "../../../learner/interfaceTextStore.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";

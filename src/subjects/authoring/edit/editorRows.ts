@@ -54,28 +54,28 @@ export const newRow = (key: number, { speaker }: Pick<DialogueLine, "speaker">):
 export const between = (one: string, other: string) => (text: string) =>
   withoutMarks(text) === withoutMarks(one) ? inCharactersOf(other, text) : text;
 
-type Typed = Pick<EditorRow, "line" | "edits">;
-export const chineseOf = ({ line, edits }: Typed) => edits.chinese ?? chineseIn(line);
+type EditedRow = Pick<EditorRow, "line" | "edits">;
+export const chineseOf = ({ line, edits }: EditedRow) => edits.chinese ?? chineseIn(line);
 
 const withoutBlanks = (text: string) => text.replace(/\s/g, "");
-const saysElse = (row: Typed) => withoutBlanks(chineseOf(row)) !== withoutBlanks(chineseIn(row.line));
+const saysElse = (row: EditedRow) => withoutBlanks(chineseOf(row)) !== withoutBlanks(chineseIn(row.line));
 
 /**
  * The translation that the author found. Meanings of words that stand in for one are none, and what no person wrote
  * goes when the line says something else.
  */
-export const translationIn = (row: Typed) =>
+export const translationIn = (row: EditedRow) =>
   row.line.failed || (row.line.byMachine && saysElse(row)) ? "" : row.line.translation;
 
 /** As it is saved. An emptied one stays, unless the line needs a new one. */
-export function translationOf(row: Typed) {
+export function translationOf(row: EditedRow) {
   const { translation } = row.edits;
   const isEmptied = translation?.trim() === "";
   return isEmptied ? (saysElse(row) ? "" : translationIn(row)) : (translation ?? translationIn(row));
 }
 
 /** What the fields of an open line show. */
-export const fieldsOf = (row: Typed): Required<Omit<LineEdits, "written">> => ({
+export const shownFields = (row: EditedRow): Required<Omit<LineEdits, "written">> => ({
   chinese: chineseOf(row),
   pinyin: row.edits.pinyin ?? pinyinMarksToNumbers(row.line.pinyin),
   translation: row.edits.translation ?? translationIn(row),
@@ -83,7 +83,7 @@ export const fieldsOf = (row: Typed): Required<Omit<LineEdits, "written">> => ({
 });
 
 /** The edits with what was typed now. Pinyin was typed for the words that stood there: it goes when others take their place. */
-export function typedInto(row: Typed, typed: LineEdits): LineEdits {
+export function typedInto(row: EditedRow, typed: LineEdits): LineEdits {
   const { pinyin, ...others } = row.edits;
   const isReadAlike = withoutMarks(typed.chinese ?? chineseOf(row)) === withoutMarks(chineseOf(row));
   return { ...others, ...(isReadAlike && pinyin !== undefined && { pinyin }), ...typed };
@@ -93,7 +93,7 @@ const differs = (typed: string | undefined, before: () => string) =>
   typed !== undefined && typed.trim() !== before().trim();
 
 /** Which fields say something else than before. What was typed back counts for nothing. */
-export const editedFields = ({ line, edits }: Typed) => ({
+export const editedFields = ({ line, edits }: EditedRow) => ({
   // 你 in the place of 妳 is the same word.
   chinese: Boolean(edits.written) || differs(edits.chinese, () => chineseIn(line)),
   pinyin: differs(edits.pinyin && shownPinyin(edits.pinyin), () =>
@@ -107,8 +107,12 @@ export const editedFields = ({ line, edits }: Typed) => ({
  * What somebody made of a line that somebody else has changed too: `mine` is how it would have been saved. Pinyin that
  * nobody typed isn't theirs: new words get their own, and what the other one corrected stays.
  */
-export function fieldsBeside(row: Typed, mine: DialogueLine, theirs: DialogueLine | undefined): LineEdits {
-  const { pinyin, ...fields } = fieldsOf(row);
+export function fieldsBeside(
+  row: EditedRow,
+  mine: DialogueLine,
+  theirs: DialogueLine | undefined,
+): LineEdits {
+  const { pinyin, ...fields } = shownFields(row);
   const others = { ...fields, ...(row.edits.written && { written: row.edits.written }) };
   const isLeft = theirs && chineseIn(mine) === chineseIn(theirs) && !editedFields(row).pinyin;
   return mine.pinyin === "" || isLeft ? others : { ...others, pinyin };
@@ -131,21 +135,21 @@ export function changeOf(row: EditorRow): LineChange {
 const syllables = (pinyin: string) => pinyin.trim().split(/\s+/).length;
 
 /** Wrong pinyin can't be given to the characters. New characters get theirs from the dictionary. */
-export function pinyinFault(row: Typed): string {
+export function pinyinFault(row: EditedRow): string {
   const edited = editedFields(row);
   if (edited.chinese || !edited.pinyin) return "";
-  const fits = syllables(fieldsOf(row).pinyin) === syllables(row.line.pinyin);
+  const fits = syllables(shownFields(row).pinyin) === syllables(row.line.pinyin);
   return fits ? "" : "Pinyin entries do not match number of characters";
 }
 
 /** How each word is read. Corrected syllables go to their words. */
-export function readingsOf(row: Typed): readonly string[] {
+export function readingsInRow(row: EditedRow): readonly string[] {
   const { line } = row;
   const edited = editedFields(row);
   if (!edited.pinyin || edited.chinese || pinyinFault(row)) return line.tPinyin;
   const words = line.tSimplified.flatMap((word, index) => (isPunctuation(word) ? [] : [index]));
   const realigned = realignWordPinyin(
-    shownPinyin(fieldsOf(row).pinyin),
+    shownPinyin(shownFields(row).pinyin),
     words.map((index) => line.tPinyin[index] ?? ""),
   );
   return line.tPinyin.map((reading, index) => realigned[words.indexOf(index)] ?? reading);
@@ -155,7 +159,7 @@ export function readingsOf(row: Typed): readonly string[] {
 export function rebuildLine(row: EditorRow, id: string): DialogueLine {
   const { line } = row;
   const edited = editedFields(row);
-  const { chinese, pinyin, training } = fieldsOf(row);
+  const { chinese, pinyin, training } = shownFields(row);
   const translation = translationOf(row).trim();
   const saved: DialogueLine = {
     ...line,
@@ -195,7 +199,7 @@ export function rebuildLine(row: EditorRow, id: string): DialogueLine {
     id,
     pinyin: shownPinyin(pinyin),
     ownPinyin: true,
-    tPinyin: readingsOf(row),
+    tPinyin: readingsInRow(row),
     positions: {},
   };
 }

@@ -4,7 +4,7 @@ import { useEffect } from "react";
 import { type Learner, useLearner } from "../../../learner/learner.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
-import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../../rules/texts/textListEntry.ts";
 import { wordsOfList } from "./chooseWords.ts";
 
 /** The words of lessons come by level, and at first only those of the learner's own. */

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from "mobx";
 import type { Learner } from "../../../learner/learner.ts";
 import type { Cue } from "../../../learner/sound/cues.ts";
-import { countLesson } from "../../../learner/texts/lessonFigures.ts";
+import { countLesson } from "../../../learner/texts/countLesson.ts";
 import { activeExercises } from "../../../rules/people/settings.ts";
 import type { ExerciseWritingStyle } from "../../../rules/records/codes.ts";
 import { newTextProgress } from "../../../rules/texts/textProgress.ts";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { aWord } from "../../../rules/testing/index.ts";
-import { readingsOf } from "./spokenReadings.ts";
+import { loadReadings } from "./spokenReadings.ts";
 
 test("characters of traditional texts are read as their simplified ones", async () => {
   const words = Object.entries({ 学: "xué", 生: "shēng", 着: "zhe" }).map(([character, pinyin]) =>
@@ -14,6 +14,6 @@ test("characters of traditional texts are read as their simplified ones", async 
         ["看着", "看著"],
       ]),
   };
-  const readings = await readingsOf(["學", "生", "著", "O"], repository);
+  const readings = await loadReadings(["學", "生", "著", "O"], repository);
   expect(Object.fromEntries(readings)).toEqual({ 學: ["xué"], 生: ["shēng"], 著: ["zhe"], O: [] });
 });

@@ -3,7 +3,7 @@ import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 type Repository = Pick<WordRepository, "briefDetails" | "traditionalForms">;
 
 /** How characters can be read, those too that only traditional texts have: some recognisers write them. */
-export async function readingsOf(characters: readonly string[], repository: Repository) {
+export async function loadReadings(characters: readonly string[], repository: Repository) {
   const lookUp = async (words: readonly string[]) => {
     const details = await repository.briefDetails(words).catch(() => []);
     return new Map(details.map(({ word, readings }) => [word, Object.keys(readings)]));

@@ -8,7 +8,7 @@ import { assess, type Assessment } from "./pronunciation.ts";
 import type { SpeechResult, Turn } from "./recogniser.ts";
 import { speech } from "./speechRecognition.ts";
 import { spokenForms } from "./spokenNumbers.ts";
-import { readingsOf } from "./spokenReadings.ts";
+import { loadReadings } from "./spokenReadings.ts";
 
 interface Said {
   readonly words: readonly string[];
@@ -116,6 +116,6 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
 
 async function judge(learner: Learner, said: Said, guesses: readonly string[]) {
   const characters = new Set(guesses.flatMap(spokenForms).join(""));
-  const readings = await readingsOf([...characters], learner.use(wordRepository));
+  const readings = await loadReadings([...characters], learner.use(wordRepository));
   return assess(said, guesses, (character) => readings.get(character) ?? []);
 }

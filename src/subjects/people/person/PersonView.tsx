@@ -16,7 +16,7 @@ import { useLearner } from "../../../learner/learner.ts";
 import { ownFigures } from "../../../learner/progress/ownFigures.ts";
 import { nameOf, type UserProfile } from "../../../rules/people/profiles.ts";
 import { unlockedAwards } from "../../../rules/study/standings.ts";
-import { entriesFromRows } from "../../../rules/texts/textLists.ts";
+import { entriesFromRows } from "../../../rules/texts/textListEntry.ts";
 import { things } from "../../../rules/wording.ts";
 import { OfPerson, ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { AwardsStrip } from "../../progress/index.ts";

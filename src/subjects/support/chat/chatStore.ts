@@ -10,7 +10,7 @@ import {
   chatMessage,
   type ChatMessage,
   chatSummaryFrom,
-  inOrder,
+  inMessageOrder,
   type SupportChatSummary,
   supportChatSummary,
   unreadIn,
@@ -107,7 +107,7 @@ class SupportChats implements LearnerStore {
       keyOf: ({ key }) => key,
     });
     const ordered = computed(
-      () => followed.soFar && [...followed.soFar].toSorted(inOrder).map(([, message]) => message),
+      () => followed.soFar && [...followed.soFar].toSorted(inMessageOrder).map(([, message]) => message),
     );
     runInAction(() => this.#opened.set(of, { followed, ordered }));
     return () => followed.close();

@@ -5,7 +5,7 @@ import type { SaveProgress } from "../../../controls/index.ts";
 import type { FeedbackRequest } from "../../../journeys/feedbackRequest.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { phoneIsOffline } from "../../../learner/cloud/phoneIsOffline.ts";
-import { interfaceTexts } from "../../../learner/interfaceTexts.ts";
+import { interfaceTexts } from "../../../learner/interfaceTextStore.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import type { LearnerStore } from "../../../learner/surroundings.ts";
 import { FEEDBACK_TYPES } from "../../../rules/records/codes.ts";

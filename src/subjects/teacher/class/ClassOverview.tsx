@@ -4,7 +4,7 @@ import { useLearner } from "../../../learner/learner.ts";
 import { dayOf, dayText } from "../../../rules/calendar.ts";
 import { byDeadline, type ClassLessonArticle, type TeacherStudent } from "../../../rules/people/classes.ts";
 import { categoryNamed } from "../../../rules/texts/categories.ts";
-import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../../rules/texts/textListEntry.ts";
 import { PathSectionList } from "../../texts/index.ts";
 import { chooseRow } from "../classPages.ts";
 import type { Classroom } from "../classroom.ts";

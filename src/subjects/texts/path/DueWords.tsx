@@ -3,7 +3,7 @@ import { useState } from "react";
 import { Button, Icon, Ring, Sheet, topicIcon } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../../rules/texts/textListEntry.ts";
 import { counted } from "../../../rules/wording.ts";
 import { NodeTitle } from "./NodeButton.tsx";
 import styles from "./NodeButton.module.css";

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { Icon, topicIcon } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../../rules/texts/textListEntry.ts";
 import { newWordsOf, wordsToReview } from "../../exercises/index.ts";
 import { COURSE_ICONS } from "./courses.ts";
 import { DueWords } from "./DueWords.tsx";

@@ -3,7 +3,7 @@ import { render } from "vitest-browser-react";
 import { fillJourneys, type Journeys } from "../../../journeys/journeys.ts";
 import { LearnerContext } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
-import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../../rules/texts/textListEntry.ts";
 import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { PathSectionList } from "./PathSectionList.tsx";
 

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { TourStep } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../../rules/texts/textListEntry.ts";
 import { openText } from "../opening.ts";
 import { PathNode } from "./PathNode.tsx";
 import { isRowOpen, reviewId, rowsOf } from "./pathRows.ts";

@@ -1,7 +1,7 @@
 /** Two short courses stand among the first lessons of HSK 1. */
 
 import type { IconName } from "../../../controls/index.ts";
-import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import type { TextListEntry } from "../../../rules/texts/textListEntry.ts";
 import { COURSE_IDS, typeOfTextId } from "../../../rules/texts/textProgress.ts";
 
 const course = (id: string, title: string, englishTitle: string): TextListEntry => ({
@@ -15,7 +15,7 @@ const course = (id: string, title: string, englishTitle: string): TextListEntry 
 
 const BASICS = course(COURSE_IDS[0], "基础", "Basics");
 const PINYIN = course(COURSE_IDS[1], "拼音", "Pinyin");
-export const COURSES = [BASICS, PINYIN];
+export const COURSE_ENTRIES = [BASICS, PINYIN];
 export const COURSE_ICONS: Readonly<Record<string, IconName>> = {
   [BASICS.id]: "puzzle-piece",
   [PINYIN.id]: "text-aa",

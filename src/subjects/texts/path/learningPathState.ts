@@ -8,12 +8,12 @@ import { textWordLists } from "../../../learner/texts/textWordLists.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 import { latestActivity, pathCounts } from "../../../rules/study/statistics.ts";
 import { learningPath, type LearningPathRecord } from "../../../rules/texts/learningPath.ts";
-import { fitSections, type Section, sectionsOf } from "../../../rules/texts/pathSections.ts";
-import type { TextListEntry } from "../../../rules/texts/textLists.ts";
+import { fitSections, type Section, pathSectionsOf } from "../../../rules/texts/pathSections.ts";
+import type { TextListEntry } from "../../../rules/texts/textListEntry.ts";
 import { typeOfTextId } from "../../../rules/texts/textProgress.ts";
 import { finalSection } from "../../../rules/words/hskLevels.ts";
 import { buildPath, isFixed, reconcilePath, type LevelLessons } from "./chooseLessons.ts";
-import { COURSES, withCourses, withoutCourses } from "./courses.ts";
+import { COURSE_ENTRIES, withCourses, withoutCourses } from "./courses.ts";
 import { reviewsOf } from "./pathRows.ts";
 
 /** A part of the path as a screen shows it. */
@@ -49,7 +49,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     this.#dictionary = dictionary;
     // Not later: the person may be leaving when the first screen has settled.
     this.#texts = learner.use(textRepository);
-    this.#courses = hskLevel === 1 ? COURSES : [];
+    this.#courses = hskLevel === 1 ? COURSE_ENTRIES : [];
     makeObservable(this, {
       state: computed,
       entries: computed,
@@ -101,7 +101,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   /** The open sections, and those that are still shut. */
   get sections(): readonly PathSection[] {
-    const sections = sectionsOf(this.#path, this.hskLevel, this.#isComplete);
+    const sections = pathSectionsOf(this.#path, this.hskLevel, this.#isComplete);
     return sections.map(({ ids, ...section }) => ({ ...section, ...this.#lessonsOf(ids) }));
   }
 

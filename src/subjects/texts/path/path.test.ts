@@ -10,7 +10,7 @@ import {
   wordsToCover,
   type LevelLessons,
 } from "./chooseLessons.ts";
-import { isReached, rowsOf } from "./pathRows.ts";
+import { isRowReached, rowsOf } from "./pathRows.ts";
 
 /** `someLessons({ a: "你好" })`: the lesson "a" teaches these two words. */
 const someLessons = (words: Record<string, string>, more: Partial<LevelLessons> = {}): LevelLessons => ({
@@ -59,7 +59,7 @@ function walk(lessons: LevelLessons, chance: Chance) {
       expect(rows.flatMap(({ texts, review }) => (review ? [] : texts))).toEqual([...ids.keys()]);
       expect(rows.at(-1)).toHaveProperty("review");
       const reached = rows.flatMap(({ texts, review }) =>
-        !review && isReached(completions, texts[0]!) ? texts : [],
+        !review && isRowReached(completions, texts[0]!) ? texts : [],
       );
       return ids.filter((id, index) => !complete.has(id) && (begun.has(id) || reached.includes(index)));
     });

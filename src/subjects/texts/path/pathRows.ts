@@ -59,9 +59,9 @@ export function isRowOpen(
 ): boolean {
   const before = after && completionOf(after);
   if (before !== undefined) return before === 1;
-  return isReached(completions, review ? texts.at(-1)! + 1 : texts[0]!);
+  return isRowReached(completions, review ? texts.at(-1)! + 1 : texts[0]!);
 }
 
 /** A row or a review opens when the two texts before it are complete. */
-export const isReached = (completions: readonly number[], index: number) =>
+export const isRowReached = (completions: readonly number[], index: number) =>
   completions.slice(Math.max(0, index - 2), index).every((completion) => completion === 1);

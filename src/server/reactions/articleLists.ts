@@ -12,7 +12,7 @@ import {
   textRows,
   sharedRows,
   writtenRows,
-} from "../../rules/texts/textLists.ts";
+} from "../../rules/texts/textListEntry.ts";
 import { learningTextFromDocument, type LearningText, privateText } from "../../rules/texts/texts.ts";
 import { rowHolders } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
@@ -79,7 +79,7 @@ function showInProfile(documents: Documents, text: LearningText | undefined, id:
  * deleted or the sharing ends. The document in "shared_rows" says who has the row, which the text itself no
  * longer tells then. What anybody with the link may open also stands in the author's profile.
  */
-export const textLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
+export const articleLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
   // A new name makes it look at all documents once more, for what older versions didn't write.
   name: "text-lists-2",
   // A teacher may change nothing but the deadline.

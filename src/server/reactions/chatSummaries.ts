@@ -2,7 +2,7 @@ import type { Data } from "../../rules/records/kinds.ts";
 import {
   chatMessage,
   chatSummaryFrom,
-  inOrder,
+  inMessageOrder,
   sumUpChat,
   supportChatSummary,
 } from "../../rules/support/chats.ts";
@@ -13,7 +13,7 @@ import type { Reaction } from "./reactions.ts";
  * The inbox lists chats by what was said last, and each side sees how much it hasn't read yet. "summed" is the commit
  * up to which messages are counted: a long chat isn't read again for each new one.
  */
-export const supportChats: Reaction = {
+export const chatSummaries: Reaction = {
   name: "support-chats",
   follows: [chatMessage],
   person: (_, { uid }) => uid,
@@ -28,7 +28,7 @@ export const supportChats: Reaction = {
       if (found.length === 0) break;
       const messages = found
         .map((one) => [one.path, chatMessage.fromCloud(one.data)] as const)
-        .toSorted(inOrder)
+        .toSorted(inMessageOrder)
         .map(([, message]) => message);
       data = { ...sumUpChat(chatSummaryFrom(data), uid, messages), summed: found.at(-1)!.v };
       await pause();

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { entryFromRow, textListEntry, rowOfEntry, entriesFromRows } from "./textLists.ts";
+import { entryFromRow, textListEntry, rowOfEntry, entriesFromRows } from "./textListEntry.ts";
 
 const none = () => expect.unreachable();
 

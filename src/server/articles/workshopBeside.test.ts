@@ -1,5 +1,5 @@
 import { afterAll, expect, test } from "vitest";
-import { workshopBeside } from "./thread.ts";
+import { workshopBeside } from "./workshopBeside.ts";
 
 const beside = workshopBeside();
 afterAll(() => beside.close());
