@@ -52,18 +52,18 @@ export function changedValue(old: Value | undefined, change: Change, now: number
     case "atLeast":
       return higher(old, change[2]);
     case "union": {
-      const held = isList(old) ? old : [];
-      const names = new Set(held.map(nameOf));
-      return [...held, ...change[2].filter((item) => names.size < names.add(nameOf(item)).size)];
+      const items = isList(old) ? old : [];
+      const names = new Set(items.map(nameOf));
+      return [...items, ...change[2].filter((item) => names.size < names.add(nameOf(item)).size)];
     }
     case "remove": {
-      const removed = new Set(change[2].map(nameOf));
-      return isList(old) ? old.filter((item) => !removed.has(nameOf(item))) : [];
+      const removedNames = new Set(change[2].map(nameOf));
+      return isList(old) ? old.filter((item) => !removedNames.has(nameOf(item))) : [];
     }
     case "places": {
       const [, , list, before] = change;
-      const held = isList(old) ? old : before;
-      return list.map((value, index) => (sameValue(value, before[index]) ? (held[index] ?? value) : value));
+      const items = isList(old) ? old : before;
+      return list.map((value, index) => (sameValue(value, before[index]) ? (items[index] ?? value) : value));
     }
   }
 }
@@ -81,11 +81,11 @@ function withChange(data: Data, change: Change, now: number, path: FieldPath = c
   return others;
 }
 
-function merged(old: Data, added: Data): Data {
+function merged(old: Data, newData: Data): Data {
   const result: Record<string, Value> = { ...old };
-  for (const [field, value] of Object.entries(added)) {
-    const held = Object.hasOwn(old, field) ? old[field] : undefined;
-    result[field] = isData(held) && isData(value) ? merged(held, value) : value;
+  for (const [field, value] of Object.entries(newData)) {
+    const oldValue = Object.hasOwn(old, field) ? old[field] : undefined;
+    result[field] = isData(oldValue) && isData(value) ? merged(oldValue, value) : value;
   }
   return result;
 }

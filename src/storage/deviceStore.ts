@@ -185,26 +185,26 @@ export class DeviceStore {
     changes: readonly { readonly key: IDBValidKey; readonly changed: readonly Entry[] }[],
     leaving: readonly IDBValidKey[],
   ): Promise<void> {
-    const stored = (blocks: IDBObjectStore) =>
+    const readBlocks = (blocks: IDBObjectStore) =>
       Promise.all(changes.map(({ key }) => answer<Block | undefined>(blocks.get(key))));
     for (;;) {
-      const old = await this.#database.run("blocks", "readonly", stored);
-      const changed = await Promise.all(
+      const oldBlocks = await this.#database.run("blocks", "readonly", readBlocks);
+      const newBlocks = await Promise.all(
         changes.map(async ({ changed }, i): Promise<Block> => {
-          const entries = new Map(await this.#open(uid, old[i]));
+          const entries = new Map(await this.#open(uid, oldBlocks[i]));
           for (const [key, value] of changed) {
             if (value === undefined) entries.delete(key);
             else entries.set(key, value);
           }
-          return { ...(await seal(this.#key(uid), [...entries])), version: (old[i]?.version ?? 0) + 1 };
+          return { ...(await seal(this.#key(uid), [...entries])), version: (oldBlocks[i]?.version ?? 0) + 1 };
         }),
       );
       const write = async (blocks: IDBObjectStore) => {
-        const now = await stored(blocks);
-        if (now.some((block, i) => block?.version !== old[i]?.version)) return false;
+        const now = await readBlocks(blocks);
+        if (now.some((block, i) => block?.version !== oldBlocks[i]?.version)) return false;
         const writes = blocks.transaction.objectStore("writes");
         await Promise.all([
-          ...changed.map((block, i) => answer(blocks.put(block, changes[i]!.key))),
+          ...newBlocks.map((block, i) => answer(blocks.put(block, changes[i]!.key))),
           ...leaving.map((key) => answer(writes.delete(key))),
         ]);
         return true;

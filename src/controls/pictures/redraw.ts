@@ -14,17 +14,17 @@ export async function redraw(file: Blob, to: (picture: Size) => Size): Promise<B
   canvas.width = Math.round(width);
   canvas.height = Math.round(height);
   const scale = Math.min(picture.width / width, picture.height / height);
-  const cut = { width: width * scale, height: height * scale };
-  const [left, top] = [(picture.width - cut.width) / 2, (picture.height - cut.height) / 2];
+  const section = { width: width * scale, height: height * scale };
+  const [left, top] = [(picture.width - section.width) / 2, (picture.height - section.height) / 2];
   const context = canvas.getContext("2d")!;
   // What can be seen through would turn black.
   context.fillStyle = "white";
   context.fillRect(0, 0, canvas.width, canvas.height);
-  context.drawImage(picture, left, top, cut.width, cut.height, 0, 0, canvas.width, canvas.height);
+  context.drawImage(picture, left, top, section.width, section.height, 0, 0, canvas.width, canvas.height);
   picture.close();
   return new Promise((resolve, reject) =>
     canvas.toBlob(
-      (drawn) => (drawn ? resolve(drawn) : reject(new Error("The picture could not be drawn"))),
+      (blob) => (blob ? resolve(blob) : reject(new Error("The picture could not be drawn"))),
       "image/jpeg",
       0.88,
     ),

@@ -78,25 +78,28 @@ export class MemoryCloud implements Cloud {
   }
 
   followAll(query: Query, follower: Follower<SeenDocuments>) {
-    let seen: Map<string, Data> | undefined;
-    return this.#look(query.collection, (changed) => {
-      const isWhole = !seen || !changed || query.limit !== undefined || query.order !== undefined;
-      const found = isWhole
+    let shownDocuments: Map<string, Data> | undefined;
+    return this.#look(query.collection, (changedPaths) => {
+      const isWhole =
+        !shownDocuments || !changedPaths || query.limit !== undefined || query.order !== undefined;
+      const matching = isWhole
         ? this.#found(query)
-        : [...changed].flatMap((path) => {
+        : [...changedPaths].flatMap((path) => {
             const data = this.documents.get(path);
             return data && matches(query, path, data) ? [{ path, data }] : [];
           });
-      const paths = new Set(found.map(({ path }) => path));
-      const looked = isWhole ? [...(seen?.keys() ?? [])] : [...changed];
-      const removed = looked.filter((path) => seen?.has(path) && !paths.has(path));
-      const added = found.filter(({ path }) => !seen?.has(path));
-      const modified = found.filter(({ path, data }) => seen?.has(path) && seen.get(path) !== data);
-      if (seen && added.length + modified.length + removed.length === 0) return;
-      const documents = isWhole ? new Map<string, Data>() : seen!;
-      for (const { path, data } of found) documents.set(path, data);
+      const paths = new Set(matching.map(({ path }) => path));
+      const checkedPaths = isWhole ? [...(shownDocuments?.keys() ?? [])] : [...changedPaths];
+      const removed = checkedPaths.filter((path) => shownDocuments?.has(path) && !paths.has(path));
+      const added = matching.filter(({ path }) => !shownDocuments?.has(path));
+      const modified = matching.filter(
+        ({ path, data }) => shownDocuments?.has(path) && shownDocuments.get(path) !== data,
+      );
+      if (shownDocuments && added.length + modified.length + removed.length === 0) return;
+      const documents = isWhole ? new Map<string, Data>() : shownDocuments!;
+      for (const { path, data } of matching) documents.set(path, data);
       for (const path of removed) documents.delete(path);
-      seen = documents;
+      shownDocuments = documents;
       follower.changed({ documents, added, modified, removed, known: true, fromServer: this.online });
     });
   }

@@ -193,10 +193,10 @@ export function record<F extends Fields>(
       const raw = key === null ? undefined : stored[key];
       const isThere = raw !== undefined && raw !== null;
       path = places[row] ?? name;
-      const understood = isThere ? kind.read(raw, form, reportHere) : undefined;
-      if (isThere && understood === undefined) report(path);
-      const isAbsent = understood === undefined || (need === "optional" && isEmptyList(understood));
-      if (!isAbsent) value[property] = understood;
+      const fieldValue = isThere ? kind.read(raw, form, reportHere) : undefined;
+      if (isThere && fieldValue === undefined) report(path);
+      const isAbsent = fieldValue === undefined || (need === "optional" && isEmptyList(fieldValue));
+      if (!isAbsent) value[property] = fieldValue;
       else if (need === "defaulted") value[property] = fallback;
       else if (need === "required") {
         if (!isThere) report(`${path} is missing`);
@@ -224,13 +224,13 @@ export function record<F extends Fields>(
       return read(isData(stored) ? stored : {}, form, isAbsent ? () => {} : report) as T | Spoiled<F>;
     };
 
-  const sent = Object.values(fields).flatMap(({ keys, kind, isServers }) =>
+  const fieldShapes = Object.values(fields).flatMap(({ keys, kind, isServers }) =>
     keys.cloud === null ? [] : [[keys.cloud, isServers ? NOTHING : kind.shape] as const],
   );
 
   return {
     name,
-    shape: { is: "fields", of: Object.fromEntries(sent) },
+    shape: { is: "fields", of: Object.fromEntries(fieldShapes) },
     read,
     write,
     fromCloud: from("cloud"),
@@ -240,9 +240,9 @@ export function record<F extends Fields>(
     cloudNames: Object.values(fields).flatMap(({ keys }) => keys.cloud ?? []),
     nameOf: (property) => fields[property]!.keys.cloud!,
     part(values) {
-      const given = rows.filter(([property]) => values[property as keyof T] !== undefined);
+      const givenRows = rows.filter(([property]) => values[property as keyof T] !== undefined);
       return Object.fromEntries(
-        given.map(([property, { keys, kind }]) => [
+        givenRows.map(([property, { keys, kind }]) => [
           keys.cloud!,
           kind.write(values[property as keyof T], "cloud"),
         ]),
@@ -256,8 +256,8 @@ export function record<F extends Fields>(
       if (how === "inc") return [path, how, value as number];
       // The kind writes the whole field: what stands deep in a map is taken out again.
       const whole = keys.reduceRight((entry, key) => ({ [key]: entry }), value);
-      const written = keys.reduce((map, key) => (map as Data)[key]!, kind.write(whole, "cloud"));
-      return [path, how, written] as Change;
+      const cloudValue = keys.reduce((map, key) => (map as Data)[key]!, kind.write(whole, "cloud"));
+      return [path, how, cloudValue] as Change;
     },
     changes(before, after) {
       const [old, now] = [write(before, "cloud"), write(after, "cloud")];
@@ -268,7 +268,7 @@ export function record<F extends Fields>(
     },
     places(value) {
       const stored = write(value, "cloud");
-      const lists = sent.filter(([key, { is }]) => is === "places" && Array.isArray(stored[key]));
+      const lists = fieldShapes.filter(([key, { is }]) => is === "places" && Array.isArray(stored[key]));
       return Object.fromEntries(lists.map(([key]) => [key, stored[key] as readonly Value[]]));
     },
   };

@@ -15,24 +15,24 @@ interface Meeting {
  * A line that sounds different has a new id but stays in its group; a new line begins a group of its own, and so does
  * one whose id stands a second time.
  */
-function followed(begun: readonly DialogueLine[], lines: readonly DialogueLine[]) {
+function followed(oldLines: readonly DialogueLine[], lines: readonly DialogueLine[]) {
   const ids = new Set(lines.map(({ id }) => id));
-  const known = new Set(begun.map(({ id }) => id));
+  const oldIds = new Set(oldLines.map(({ id }) => id));
   const renamed = groupBy(
-    begun.filter(({ id }) => !ids.has(id)),
+    oldLines.filter(({ id }) => !ids.has(id)),
     ({ groupId }) => groupId,
   );
   const successors = new Map<string, DialogueLine>();
-  const added = new Map<string, DialogueLine[]>();
+  const addedLines = new Map<string, DialogueLine[]>();
   let last = "";
   for (const line of lines) {
-    const isKnown = known.delete(line.id);
-    const old = isKnown ? line.id : renamed.get(line.groupId)?.shift()?.id;
-    if (old !== undefined) successors.set((last = old), line);
-    else if (added.has(last)) added.get(last)!.push(line);
-    else added.set(last, [line]);
+    const isKnown = oldIds.delete(line.id);
+    const oldId = isKnown ? line.id : renamed.get(line.groupId)?.shift()?.id;
+    if (oldId !== undefined) successors.set((last = oldId), line);
+    else if (addedLines.has(last)) addedLines.get(last)!.push(line);
+    else addedLines.set(last, [line]);
   }
-  return { successors, added };
+  return { successors, added: addedLines };
 }
 
 /**
@@ -40,23 +40,23 @@ function followed(begun: readonly DialogueLine[], lines: readonly DialogueLine[]
  * whatever ids somebody made up.
  */
 export function sideBySide(
-  found: readonly DialogueLine[],
+  oldLines: readonly DialogueLine[],
   mine: readonly DialogueLine[],
   theirs: readonly DialogueLine[],
 ): readonly Meeting[] {
-  const met = new Set<string>();
-  const begun = found.filter(({ id }) => !met.has(id) && met.add(id));
-  const [here, there] = [followed(begun, mine), followed(begun, theirs)];
+  const seenIds = new Set<string>();
+  const uniqueLines = oldLines.filter(({ id }) => !seenIds.has(id) && seenIds.add(id));
+  const [here, there] = [followed(uniqueLines, mine), followed(uniqueLines, theirs)];
   const addedBehind = (id: string): Meeting[] => {
     const others = there.added.get(id) ?? [];
-    const known = new Set(others.map(chineseIn));
+    const othersTexts = new Set(others.map(chineseIn));
     // Who comes back to a draft that was saved after all has added the same line.
-    const own = (here.added.get(id) ?? []).filter((line) => !known.has(chineseIn(line)));
+    const own = (here.added.get(id) ?? []).filter((line) => !othersTexts.has(chineseIn(line)));
     return [...others.map((line) => ({ theirs: line })), ...own.map((line) => ({ mine: line }))];
   };
   return [
     ...addedBehind(""),
-    ...begun.flatMap((before) => [
+    ...uniqueLines.flatMap((before) => [
       { before, mine: here.successors.get(before.id), theirs: there.successors.get(before.id) },
       ...addedBehind(before.id),
     ]),

@@ -140,30 +140,32 @@ export function describeLine(
 ): Described {
   const { typed, pieces = [{ text: sentence }], unparted } = known;
   const isSet = unparted !== undefined;
-  const cut = isSet
+  const wordPieces = isSet
     ? wordsSet(sentence, unparted, language.dictionary).map((text): Piece => ({ text }))
     : pieces.flatMap((piece) =>
         piece.reading ? [piece] : wordsIn(piece.text, names, language).map((text): Piece => ({ text })),
       );
-  const read =
-    typed?.isTraditional && !isSet ? withoutFalseNames(cut, typed.text, names, language.dictionary) : cut;
-  const tokens = read.map(({ text }) => text);
-  const written = typed?.isTraditional ? bookAsTyped(typed.text, tokens, language) : language.book;
-  const book = isSet ? bookWithSet(tokens, { ...language, book: written }) : written;
+  const finalPieces =
+    typed?.isTraditional && !isSet
+      ? withoutFalseNames(wordPieces, typed.text, names, language.dictionary)
+      : wordPieces;
+  const tokens = finalPieces.map(({ text }) => text);
+  const typedBook = typed?.isTraditional ? bookAsTyped(typed.text, tokens, language) : language.book;
+  const book = isSet ? bookWithSet(tokens, { ...language, book: typedBook }) : typedBook;
   const { only, restore } = withoutGaps(tokens);
-  const proposed = restore(readLine(only(read), names, book), (blank) => blank).map(
+  const likelyReadings = restore(readLine(only(finalPieces), names, book), (blank) => blank).map(
     (reading, index) => reading ?? readApart(tokens[index]!, book),
   );
-  const spoken = (readings: readonly string[]) =>
+  const pinyinOf = (readings: readonly string[]) =>
     readings.filter((_, index) => !isPunctuation(tokens[index]!)).join(" ");
-  const fits = known.pinyin && syllablesIn(known.pinyin) === syllablesIn(spoken(proposed));
-  const readings = fits ? withReadings(tokens, proposed, known.pinyin!) : proposed;
+  const fits = known.pinyin && syllablesIn(known.pinyin) === syllablesIn(pinyinOf(likelyReadings));
+  const readings = fits ? withReadings(tokens, likelyReadings, known.pinyin!) : likelyReadings;
   return {
     tSimplified: tokens,
     ...ownCharacters(typed ?? { text: sentence, isTraditional: false }, tokens),
     typed: isSet ? sentence : undefined,
     tPinyin: readings,
-    pinyin: spoken(readings),
+    pinyin: pinyinOf(readings),
     // "OK" and 😂 are understood as they are.
     ...meaningsOf(tokens, readings, hasHan(sentence) ? (known.translation ?? "") : sentence, book),
   };

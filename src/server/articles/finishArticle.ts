@@ -101,12 +101,12 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
   const [title, text] = [document.title, document.text].map((one) => asText(one).trim()) as [string, string];
   const isTraditional = language.isTraditional(`${title}\n${text}`) ?? readsTraditional;
   const isNoPerson = (label: string) => isThing(language.simplify(label), language);
-  const typed: TypedLine[] = [
+  const lineTexts: TypedLine[] = [
     { text: title, paragraph: 0 },
     ...typedLines(text, document.is_dialogue === true, isNoPerson),
   ];
-  const names = [...new Set(typed.flatMap((line) => line.speaker ?? []))];
-  const simplified = simplifiedOf([...names, ...typed.map((line) => line.text)], language);
+  const names = [...new Set(lineTexts.flatMap((line) => line.speaker ?? []))];
+  const simplified = simplifiedOf([...names, ...lineTexts.map((line) => line.text)], language);
   const lines = simplified.splice(names.length);
   const people = speakersOf(simplified, language);
   const speakers = new Map(
@@ -115,24 +115,24 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
       return [name, isTraditional ? namedAsTyped(speaker, name) : speaker];
     }),
   );
-  const spoken = new Map([...spokenNames(speakers.values()), ...greetedName(lines[1] ?? "", language)]);
+  const namesInText = new Map([...spokenNames(speakers.values()), ...greetedName(lines[1] ?? "", language)]);
   const translations = await needs.translate(lines);
-  const ids = newLineIds(typed.length, new Set(), random);
-  const sentences = typed.map(({ text: own, paragraph, speaker: name }, index): DialogueLine => {
+  const ids = newLineIds(lineTexts.length, new Set(), random);
+  const sentences = lineTexts.map(({ text: own, paragraph, speaker: name }, index): DialogueLine => {
     const translation = translations[index];
-    const said = name === undefined ? undefined : speakers.get(name);
+    const speaker = name === undefined ? undefined : speakers.get(name);
     return {
       id: `${id}_${ids[index]}`,
       groupId: `${id}_${paragraph}`,
       ...describeLine(
         lines[index]!,
         { ...(translation && { translation }), typed: { text: own, isTraditional } },
-        spoken,
+        namesInText,
         language,
       ),
       ...(translation && { byMachine: true }),
       positions: {},
-      ...(said && { speaker: said.id }),
+      ...(speaker && { speaker: speaker.id }),
     };
   });
   return {
@@ -151,7 +151,7 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
   const isLesson = typeOfTextId(id) === "lesson";
   const states = list(lineChange).read(document.section_states, "cloud", report) ?? [];
   const before = list(dialogueLine).read(document.sentences, "cloud", report) ?? [];
-  const spoken = speaking(
+  const spokenText = speaking(
     { sentences: before, speakers: mapOf(speaker).read(document.speakers, "cloud", report) ?? {} },
     // Lessons don't say it, and the editor only when it was changed.
     typeof document.is_dialogue === "boolean"
@@ -160,31 +160,31 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
     language,
   );
   const isTyped = (index: number) => REWORKED.includes(states[index]!);
-  const { sentences: lines, speakers } = withTypedNames(spoken, isTyped, language);
+  const { sentences: lines, speakers } = withTypedNames(spokenText, isTyped, language);
   const isRefreshed = lines.map((_, index) => (states[index] ?? "refreshSimplified") === "refreshSimplified");
-  const marked = lines.filter((line, index) => !isRefreshed[index] || line.typed || line.ownPinyin);
-  const names = new Map([...spokenNames(Object.values(speakers)), ...markedNames(marked, language)]);
+  const markedLines = lines.filter((line, index) => !isRefreshed[index] || line.typed || line.ownPinyin);
+  const names = new Map([...spokenNames(Object.values(speakers)), ...markedNames(markedLines, language)]);
   const isReworked = lines.map(
     (line, index) => isRefreshed[index] || isTyped(index) || chineseIn(line) !== chineseIn(before[index]!),
   );
   /** What somebody wrote stays; meanings of words in its place don't. */
-  const given = lines.map((line) => (line.failed ? "" : line.translation.trim()));
+  const translations = lines.map((line) => (line.failed ? "" : line.translation.trim()));
   const missing = lines.flatMap((line, index) =>
-    isReworked[index] && !given[index] ? [{ index, text: chineseIn(line) }] : [],
+    isReworked[index] && !translations[index] ? [{ index, text: chineseIn(line) }] : [],
   );
-  const found = await needs.translate(missing.map(({ text }) => text));
-  missing.forEach(({ index }, at) => (given[index] = found[at] ?? ""));
+  const newTranslations = await needs.translate(missing.map(({ text }) => text));
+  missing.forEach(({ index }, at) => (translations[index] = newTranslations[at] ?? ""));
 
   const sentences: DialogueLine[] = [];
   const changedGroups = new Set<string>();
   for (const [index, line] of lines.entries()) {
-    const translation = given[index]!;
-    let described: Partial<Described> = {};
+    const translation = translations[index]!;
+    let description: Partial<Described> = {};
     if (isReworked[index]) {
       const chinese = chineseIn(line);
       const simplified = language.simplify(chinese);
       const isRead = isLesson || line.ownPinyin === true;
-      described = describeLine(
+      description = describeLine(
         simplified,
         {
           ...(isRead && { pinyin: line.pinyin }),
@@ -197,17 +197,17 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
         language,
       );
     } else if (states[index] === "translationChanged") {
-      described = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
+      description = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
     }
-    if (described.words) changedGroups.add(line.groupId);
+    if (description.words) changedGroups.add(line.groupId);
     const isFound = missing.some((one) => one.index === index) && translation !== "";
-    sentences.push({ ...line, ...described, ...(isFound && { byMachine: true }) });
+    sentences.push({ ...line, ...description, ...(isFound && { byMachine: true }) });
   }
   if (isLesson) return { sentences, speakers, changedGroups };
-  const joined = withNamesWhole(sentences, language);
-  for (const [index, line] of joined.entries())
+  const wholeSentences = withNamesWhole(sentences, language);
+  for (const [index, line] of wholeSentences.entries())
     if (line !== sentences[index]) changedGroups.add(line.groupId);
-  return { sentences: joined, speakers, changedGroups };
+  return { sentences: wholeSentences, speakers, changedGroups };
 }
 
 /** What was typed of a line. Where nothing says in which characters, its words tell. */

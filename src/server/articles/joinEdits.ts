@@ -54,43 +54,46 @@ interface Typing {
 
 /** Who reads simplified characters and corrects a line in traditional ones leaves all others as their author typed them. */
 function typedNow(
-  stored: DialogueLine | undefined,
+  storedLine: DialogueLine | undefined,
   text: string,
   { language, readsTraditional }: Typing,
 ): TypedText {
   const isTraditional = language.isTraditional(text) ?? readsTraditional;
-  const before = Array.from(stored?.tSimplified.join("") ?? "");
-  if (isTraditional || !stored?.tTraditional) return { text, isTraditional };
+  const before = Array.from(storedLine?.tSimplified.join("") ?? "");
+  if (isTraditional || !storedLine?.tTraditional) return { text, isTraditional };
   // Blanks change no character.
   if (withoutMarks(text) === withoutMarks(before.join("")))
-    return { text: inCharactersOf(typedIn(stored), text), isTraditional: true };
-  const [own, now] = [Array.from(typedIn(stored)), Array.from(text)];
+    return { text: inCharactersOf(typedIn(storedLine), text), isTraditional: true };
+  const [own, now] = [Array.from(typedIn(storedLine)), Array.from(text)];
   const [same, sameBehind] = alike(before, now);
-  const changed = now.slice(same, now.length - sameBehind).join("");
-  const written = traditionalWith(language.dictionary)(changed);
+  const changedText = now.slice(same, now.length - sameBehind).join("");
+  const traditionalText = traditionalWith(language.dictionary)(changedText);
   const behind = own.slice(own.length - sameBehind);
-  return { text: [...own.slice(0, same), written, ...behind].join(""), isTraditional: true };
+  return { text: [...own.slice(0, same), traditionalText, ...behind].join(""), isTraditional: true };
 }
 
 /**
  * A line with what people can change of it. Its words and what they mean were worked out here, and stay; in a line that
  * says something else those that changed are looked up anew.
  */
-function withEdits(stored: DialogueLine | undefined, mine: DialogueLine, typing: Typing): DialogueLine {
+function withEdits(storedLine: DialogueLine | undefined, mine: DialogueLine, typing: Typing): DialogueLine {
   const { id, groupId, pinyin, ownPinyin, training, failed, byMachine } = mine;
   const { language, isTyped } = typing;
   const chinese = isTyped ? language.simplify(chineseIn(mine)) : chineseIn(mine);
-  const known = stored && chineseIn(stored) === chinese ? stored : undefined;
-  const before = stored?.tSimplified.join("") ?? "";
-  const isSet = isTyped && !known && haveSetWords(chinese, before, language.dictionary);
+  const sameLine = storedLine && chineseIn(storedLine) === chinese ? storedLine : undefined;
+  const before = storedLine?.tSimplified.join("") ?? "";
+  const isSet = isTyped && !sameLine && haveSetWords(chinese, before, language.dictionary);
   const around = isSet
     ? { tSimplified: wordsSet(chinese, before, language.dictionary), tPinyin: [], typed: chinese }
-    : wordsAround(stored, chinese);
-  const kept = known ?? { ...EMPTY_LINE, ...around };
-  const own = isTyped ? ownCharacters(typedNow(stored, chineseIn(mine), typing), kept.tSimplified) : {};
-  const isReadAnew = known?.tPinyin.length === mine.tPinyin.length && !sameValue(known.tPinyin, mine.tPinyin);
+    : wordsAround(storedLine, chinese);
+  const baseLine = sameLine ?? { ...EMPTY_LINE, ...around };
+  const own = isTyped
+    ? ownCharacters(typedNow(storedLine, chineseIn(mine), typing), baseLine.tSimplified)
+    : {};
+  const isReadAnew =
+    sameLine?.tPinyin.length === mine.tPinyin.length && !sameValue(sameLine.tPinyin, mine.tPinyin);
   return {
-    ...kept,
+    ...baseLine,
     ...own,
     id,
     groupId,
@@ -102,11 +105,11 @@ function withEdits(stored: DialogueLine | undefined, mine: DialogueLine, typing:
     matches: mine.matches,
     matchStatus: mine.matchStatus,
     // Meanings of words that stand in for a translation are the server's too.
-    translation: failed ? (known?.failed ? known.translation : "") : mine.translation,
+    translation: failed ? (sameLine?.failed ? sameLine.translation : "") : mine.translation,
     // 还 huán is "to give back", 还 hái "still".
     ...(isReadAnew && {
       tPinyin: mine.tPinyin,
-      ...meaningsOf(known.tSimplified, mine.tPinyin, failed ? "" : mine.translation, language.book),
+      ...meaningsOf(sameLine.tSimplified, mine.tPinyin, failed ? "" : mine.translation, language.book),
     }),
   };
 }

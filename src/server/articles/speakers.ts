@@ -54,30 +54,34 @@ const isOld = (id: string) => Object.values(OLD).some((ids) => ids.includes(id))
 export function speakersOf(
   names: readonly string[],
   language: Language,
-  taken: readonly string[] = [],
+  takenIds: readonly string[] = [],
 ): Map<string, Speaker> {
-  const used = new Set(taken);
+  const usedIds = new Set(takenIds);
   const next = () => {
-    let id = Math.max(0, ...[...used].filter((one) => !isOld(one)).map(Number)) + 1;
+    let id = Math.max(0, ...[...usedIds].filter((one) => !isOld(one)).map(Number)) + 1;
     while (isOld(String(id))) id++;
     return String(id);
   };
   return new Map(
     names.map((name, index) => {
       const gender = genderOf(name) ?? (index % 2 === 0 ? "female" : "male");
-      const old = GRANDPARENT.test(name) ? OLD[gender]?.find((one) => !used.has(one)) : undefined;
-      const id = old ?? next();
-      used.add(id);
+      const grandparentId = GRANDPARENT.test(name)
+        ? OLD[gender]?.find((one) => !usedIds.has(one))
+        : undefined;
+      const id = grandparentId ?? next();
+      usedIds.add(id);
       const parts = name.split(TOGETHER);
       const simplified = parts.every(Boolean) ? parts : [name];
-      const told = simplified.map((part) => introduced(part, language));
-      const people = told.filter((_, at) => at % 2 === 0).map(({ translation }) => capitalised(translation));
+      const introductions = simplified.map((part) => introduced(part, language));
+      const people = introductions
+        .filter((_, at) => at % 2 === 0)
+        .map(({ translation }) => capitalised(translation));
       return [
         name,
         {
           id,
           simplified,
-          pinyin: told.map(({ pinyin }) => pinyin),
+          pinyin: introductions.map(({ pinyin }) => pinyin),
           translation: people.join(" and "),
           gender,
         },

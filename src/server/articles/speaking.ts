@@ -49,20 +49,20 @@ function withSpeakers(
   language: Language,
 ): SpokenText {
   const texts = paragraphs.map((lines) => lines.map(chineseIn).join(""));
-  const typed = typedLines(texts.join("\n"), true);
-  const found = speakersNamed(
-    typed.flatMap((line) => line.speaker ?? []),
+  const lineTexts = typedLines(texts.join("\n"), true);
+  const speakers = speakersNamed(
+    lineTexts.flatMap((line) => line.speaker ?? []),
     before,
     language,
   );
   const sentences = paragraphs.flatMap((lines, index) => {
-    const speaker = found.get(typed.find(({ paragraph }) => paragraph === index + 1)?.speaker ?? "");
+    const speaker = speakers.get(lineTexts.find(({ paragraph }) => paragraph === index + 1)?.speaker ?? "");
     return lines.map((line, at): DialogueLine => {
-      const said = at === 0 ? speechIn(chineseIn(line)) : undefined;
-      return said ? withoutName(line, said.words, speaker) : { ...line, speaker: speaker?.id };
+      const speech = at === 0 ? speechIn(chineseIn(line)) : undefined;
+      return speech ? withoutName(line, speech.words, speaker) : { ...line, speaker: speaker?.id };
     });
   });
-  return { sentences, speakers: byId(found) };
+  return { sentences, speakers: byId(speakers) };
 }
 
 const byId = (speakers: ReadonlyMap<string, Speaker>) =>
@@ -97,30 +97,31 @@ export function withTypedNames(
   isTyped: (index: number) => boolean,
   language: Language,
 ): SpokenText {
-  const said = sentences.map((line, index) => {
-    const found = line.speaker !== undefined && isTyped(index) ? speechIn(chineseIn(line)) : undefined;
-    return found && !isThing(found.name, language) ? found : undefined;
+  const speeches = sentences.map((line, index) => {
+    const speech = line.speaker !== undefined && isTyped(index) ? speechIn(chineseIn(line)) : undefined;
+    return speech && !isThing(speech.name, language) ? speech : undefined;
   });
-  const named = speakersNamed(
-    said.flatMap((one) => one?.name ?? []),
+  const namedSpeakers = speakersNamed(
+    speeches.flatMap((one) => one?.name ?? []),
     speakers,
     language,
   );
   sentences.forEach((line, index) => {
-    const speaker = named.get(said[index]?.name ?? "");
+    const speaker = namedSpeakers.get(speeches[index]?.name ?? "");
     const own = line.tTraditional && speechIn(typedIn(line))?.name;
-    if (speaker && own && !speaker.traditional) named.set(said[index]!.name, namedAsTyped(speaker, own));
+    if (speaker && own && !speaker.traditional)
+      namedSpeakers.set(speeches[index]!.name, namedAsTyped(speaker, own));
   });
   const speaking = new Map<string, Speaker | undefined>();
   return {
     sentences: sentences.map((line, index) => {
-      const one = said[index];
-      if (one) speaking.set(line.groupId, named.get(one.name));
+      const one = speeches[index];
+      if (one) speaking.set(line.groupId, namedSpeakers.get(one.name));
       const speaker = speaking.get(line.groupId);
       if (one) return withoutName(line, one.words, speaker);
       return speaker ? { ...line, speaker: speaker.id } : line;
     }),
-    speakers: { ...speakers, ...byId(named) },
+    speakers: { ...speakers, ...byId(namedSpeakers) },
   };
 }
 

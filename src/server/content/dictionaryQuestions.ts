@@ -41,7 +41,7 @@ export function answerQuestions(app: FastifyInstance, personOf: PersonOf) {
   app.addHook("onListen", async () => void beside.ask(["levels", []]).catch(() => {}));
   app.addHook("onClose", async () => beside.close());
   /** Those to questions that are always the same. */
-  const known = new Map<string, Promise<Uint8Array>>();
+  const constantAnswers = new Map<string, Promise<Uint8Array>>();
 
   app.post<{ Params: { question: string }; Body: readonly unknown[] | null }>(
     questionAddress(":question"),
@@ -51,23 +51,23 @@ export function answerQuestions(app: FastifyInstance, personOf: PersonOf) {
       const name = request.params.question as DictionaryQuestion;
       if (!Object.hasOwn(QUESTIONS, name)) return reply.code(404).send({ error: "not-found" });
       const kinds = QUESTIONS[name];
-      const asked: unknown[] = [];
+      const values: unknown[] = [];
       try {
         for (const [index, kind] of kinds.entries())
-          asked.push(await admittedArgument(kind, request.body?.[index], name));
+          values.push(await admittedArgument(kind, request.body?.[index], name));
       } catch {
         return reply.code(400).send({ error: "invalid-argument" });
       }
-      const sent = known.get(name) ?? beside.ask([name, asked]);
-      if (kinds.length === 0 && !known.has(name)) {
-        known.set(name, sent);
-        sent.catch(() => known.delete(name));
+      const answer = constantAnswers.get(name) ?? beside.ask([name, values]);
+      if (kinds.length === 0 && !constantAnswers.has(name)) {
+        constantAnswers.set(name, answer);
+        answer.catch(() => constantAnswers.delete(name));
       }
-      const found = await sent;
+      const bytes = await answer;
       await turn();
       return reply
         .headers({ "content-type": "application/json; charset=utf-8", "content-encoding": "gzip" })
-        .send(Buffer.from(found));
+        .send(Buffer.from(bytes));
     },
   );
 }

@@ -45,8 +45,8 @@ export function whatToSay({ documents, dictionary, personOf, reportError }: Sayi
       line: { voice: voice === "M" ? "M" : "F", words: spokenWords([text], [reading]) },
       isKept,
     });
-    const known = readingOf(dictionary(), text, key);
-    if (known) return saying(known, true);
+    const reading = readingOf(dictionary(), text, key);
+    if (reading) return saying(reading, true);
     if (dictionary().find(text) !== undefined) return undefined;
     // 二十五 and 林静 stand in no dictionary: they are said as asked for, where their characters are read like that.
     const [characters, syllables] = [Array.from(text), key.split("-")];
@@ -65,16 +65,16 @@ export function whatToSay({ documents, dictionary, personOf, reportError }: Sayi
   }
 
   return (path: string, request: FastifyRequest): Saying | undefined => {
-    const [, asked, key = "", voice = ""] = WORD_FILE.exec(path) ?? [];
-    if (asked) return word(asked, key, voice);
+    const [, wordText, key = "", voice = ""] = WORD_FILE.exec(path) ?? [];
+    if (wordText) return word(wordText, key, voice);
     const [, lineId = "", id] = LINE_FILE.exec(path) ?? [];
     if (!id) return undefined;
     const isLesson = typeOfTextId(id) === "lesson";
     const document = isLesson ? documents.read(lessonText.at(id)) : article(id, request);
-    const stored = storedLine(id, document, lineId);
-    if (!stored) return undefined;
+    const lineData = storedLine(id, document, lineId);
+    if (!lineData) return undefined;
     // A text may have a thousand lines, and each of them is asked for.
-    const alone = { ...document, sentences: [stored] };
+    const alone = { ...document, sentences: [lineData] };
     const text = learningTextFromDocument(id, isLesson ? "lesson" : "private", alone, report);
     const line = text?.sentences[0];
     return line && { line: spoken(line, text!), isKept: isLesson };

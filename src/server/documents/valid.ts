@@ -70,20 +70,24 @@ export function validQuery(query: unknown): Query {
   if (!isData(query)) refuse("This is no query.");
   const { collection, where = [], order, limit } = query;
   if (!isText(collection) || !Array.isArray(where)) refuse("This is no query.");
-  const sent = JSON.stringify([collection, where, order, limit]);
+  const askedText = JSON.stringify([collection, where, order, limit]);
   for (const { ask, fits } of KNOWN) {
     const path = fits.exec(collection);
     if (!path) continue;
     // Asked again with the same values it must come to the same.
     let index = 0;
-    const wanted = ask.compares.map(([, comparison]) => {
+    const values = ask.compares.map(([, comparison]) => {
       const condition: unknown = where[index];
       index += comparison === "begins" ? 2 : 1;
       return Array.isArray(condition) ? (condition[2] as unknown) : undefined;
     });
-    if (!wanted.every(isWanted)) continue;
-    const asked = (ask as (...given: string[]) => Query)(...path.slice(1), ...wanted);
-    if (JSON.stringify([asked.collection, asked.where, asked.order, asked.limit]) === sent) return asked;
+    if (!values.every(isWanted)) continue;
+    const knownQuery = (ask as (...given: string[]) => Query)(...path.slice(1), ...values);
+    if (
+      JSON.stringify([knownQuery.collection, knownQuery.where, knownQuery.order, knownQuery.limit]) ===
+      askedText
+    )
+      return knownQuery;
   }
   throw new CloudError("permission-denied", "Nobody asks this question.");
 }

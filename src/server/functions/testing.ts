@@ -17,7 +17,7 @@ import { functionCaller } from "./index.ts";
 /** A server in memory, for tests of its functions. */
 export function aServer() {
   const database = openDatabase(":memory:");
-  const forgotten: string[] = [];
+  const forgottenUids: string[] = [];
   const documents = new Documents(database, Date.now);
   const ledger = new Ledger(Date.now);
   const { accounts } = openAccounts(Fastify(), {
@@ -29,7 +29,7 @@ export function aServer() {
     reportError: () => {},
     sendMail: async () => {},
   });
-  accounts.listen({ leaves: (uid) => void forgotten.push(uid) });
+  accounts.listen({ leaves: (uid) => void forgottenUids.push(uid) });
   const notices: unknown[][] = [];
   const mails: Mail[] = [];
   /** Otherwise notices go by mail. */
@@ -44,7 +44,7 @@ export function aServer() {
       apps.areOpen && notices.push([uid, title, address]) > 0,
     push: null,
   };
-  const told = openNotices({ ...needs, now: Date.now, reportError: () => {} });
+  const notifying = openNotices({ ...needs, now: Date.now, reportError: () => {} });
   const words = Array.from("我你喝茶叫吗").concat("什么", "名字");
   const dictionary = {
     formOf: (word) => (word === "吗" ? "嗎" : undefined),
@@ -62,10 +62,10 @@ export function aServer() {
     simplify: (text) => text.replaceAll("嗎", "吗"),
     isTraditional: (text) => text.includes("嗎") || undefined,
   });
-  const removed: string[] = [];
+  const removedFiles: string[] = [];
   const files = {
     async remove(_kind: FileKind, _uid: string, path: string) {
-      if (path) removed.push(path);
+      if (path) removedFiles.push(path);
     },
   } as unknown as Files;
   const callByCode = functionCaller({
@@ -74,7 +74,7 @@ export function aServer() {
     documents,
     ledger,
     files,
-    ...told,
+    ...notifying,
     workshop,
     now: Date.now,
   });
@@ -91,5 +91,17 @@ export function aServer() {
     void documents.put({ do: "set", path: `users/${person.uid}`, data: { user_id: person.uid, name } });
     return person;
   };
-  return { accounts, documents, call, callByCode, aGuest, aPerson, notices, mails, apps, forgotten, removed };
+  return {
+    accounts,
+    documents,
+    call,
+    callByCode,
+    aGuest,
+    aPerson,
+    notices,
+    mails,
+    apps,
+    forgotten: forgottenUids,
+    removed: removedFiles,
+  };
 }

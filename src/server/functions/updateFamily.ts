@@ -20,44 +20,46 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
   const { uid, guest } = person;
   if (guest) throw new CloudError("permission-denied");
   const current = familyOf(documents, uid);
-  const old = current?.administrator === uid ? current : undefined;
+  const ownFamily = current?.administrator === uid ? current : undefined;
 
-  const members = (old?.members ?? [uid]).filter((member) => member === uid || !remove.includes(member));
+  const members = (ownFamily?.members ?? [uid]).filter(
+    (member) => member === uid || !remove.includes(member),
+  );
   const profile = userProfile.in(documents, uid);
   const followers = new Set(profile.followers);
   const refused: string[] = [];
-  const ended: NewWrite[] = [];
-  for (const added of add) {
-    if (members.includes(added)) continue;
-    if (!followers.has(added) || !accounts.isHere(added) || members.length >= MOST_FAMILY_MEMBERS) {
-      refused.push(added);
+  const endingWrites: NewWrite[] = [];
+  for (const newcomer of add) {
+    if (members.includes(newcomer)) continue;
+    if (!followers.has(newcomer) || !accounts.isHere(newcomer) || members.length >= MOST_FAMILY_MEMBERS) {
+      refused.push(newcomer);
       continue;
     }
-    if (!ledger.pay("changes", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
-    const other = familyOf(documents, added);
+    if (!ledger.pay("changes", whoPays(), 1, newcomer)) throw new CloudError("resource-exhausted");
+    const other = familyOf(documents, newcomer);
     if (other && !isAlone(other)) {
-      refused.push(added);
+      refused.push(newcomer);
       continue;
     }
     // Nobody is in a family without having heard of it.
-    if (!ledger.pay("additions", whoPays(), 1, added)) throw new CloudError("resource-exhausted");
-    members.push(added);
-    if (other) ended.push(leaveFamily(context, other, added));
+    if (!ledger.pay("additions", whoPays(), 1, newcomer)) throw new CloudError("resource-exhausted");
+    members.push(newcomer);
+    if (other) endingWrites.push(leaveFamily(context, other, newcomer));
   }
-  if (current && !old) ended.push(leaveFamily(context, current, uid));
-  const isSomebodyOut = old?.members.some((member) => !members.includes(member)) === true;
-  const isReopened = inviteLink === true && !old?.inviteLinkOn;
+  if (current && !ownFamily) endingWrites.push(leaveFamily(context, current, uid));
+  const isSomebodyOut = ownFamily?.members.some((member) => !members.includes(member)) === true;
+  const isReopened = inviteLink === true && !ownFamily?.inviteLinkOn;
   // Nobody can guess the id: it is the secret in the link that invites others. With a new one older links are dead.
-  const isSame = old && !isSomebodyOut && !isReopened;
-  const path = isSame ? old.path : family.at(randomBytes(16).toString("hex"));
-  if (old && !isSame) ended.push({ do: "delete", path: old.path });
+  const isSame = ownFamily && !isSomebodyOut && !isReopened;
+  const path = isSame ? ownFamily.path : family.at(randomBytes(16).toString("hex"));
+  if (ownFamily && !isSame) endingWrites.push({ do: "delete", path: ownFamily.path });
   const data = family.toCloud({
     administrator: uid,
     members,
-    inviteLinkOn: inviteLink ?? old?.inviteLinkOn ?? false,
+    inviteLinkOn: inviteLink ?? ownFamily?.inviteLinkOn ?? false,
   });
   const name = nameOf(profile);
-  const before = old?.members ?? [uid];
+  const before = ownFamily?.members ?? [uid];
   const tell = (people: readonly string[], body: string) => {
     const notice = { title: "Family group", body, address: "/family" };
     for (const one of people) notices.notifySoon(one, notice, [true, false]);
@@ -70,6 +72,6 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     before.filter((member) => !members.includes(member)),
     `You are no longer in the family of ${name}`,
   );
-  await documents.put({ do: "set", path, data }, ...ended);
+  await documents.put({ do: "set", path, data }, ...endingWrites);
   return refused;
 };

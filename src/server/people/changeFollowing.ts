@@ -31,25 +31,25 @@ export async function changeFollowing(
 ): Promise<Reply<"followUser">> {
   if (guest) throw new CloudError("permission-denied");
   const { name, following } = userProfile.in(documents, uid);
-  const there = follow.filter((other) => other !== uid && accounts.isHere(other));
-  if (there.length === 0 && unfollow.length === 0)
+  const present = follow.filter((other) => other !== uid && accounts.isHere(other));
+  if (present.length === 0 && unfollow.length === 0)
     return { success: false, error: "Nobody is there to follow" };
-  const added = there.filter((other) => !following.includes(other));
-  const left = unfollow.filter((other) => following.includes(other));
-  if (added.length === 0 && left.length === 0) return { success: true };
-  if (following.length + added.length - left.length > MOST_FOLLOWED)
+  const newlyFollowed = present.filter((other) => !following.includes(other));
+  const noLongerFollowed = unfollow.filter((other) => following.includes(other));
+  if (newlyFollowed.length === 0 && noLongerFollowed.length === 0) return { success: true };
+  if (following.length + newlyFollowed.length - noLongerFollowed.length > MOST_FOLLOWED)
     return { success: false, error: "You follow too many people" };
   // Everybody who looks at their profiles loads these anew.
-  if (![...added, ...left].every((other) => ledger.pay("changes", whoPays(), 1, other)))
+  if (![...newlyFollowed, ...noLongerFollowed].every((other) => ledger.pay("changes", whoPays(), 1, other)))
     throw new CloudError("resource-exhausted", "These are too many changes");
 
   const body = `${nameOf({ name })} follows you now`;
   const notice = { title: "New follower", body, address: `/person/${uid}` };
-  const followed = (other: string) => {
+  const followOne = (other: string) => {
     const path = userProfile.at(other);
-    const told = idsIn(documents.read(toldFollowers.at(other)), "followers");
-    const isNews = !told.includes(uid);
-    const saved = documents.put(
+    const toldUids = idsIn(documents.read(toldFollowers.at(other)), "followers");
+    const isNews = !toldUids.includes(uid);
+    const write = documents.put(
       merge(userProfile.at(uid), userProfile.change("following", "union", [other])),
       merge(
         path,
@@ -60,7 +60,7 @@ export async function changeFollowing(
         ? [
             merge(
               toldFollowers.at(other),
-              [["followers"], "remove", told.slice(0, -MOST_FOLLOWED)],
+              [["followers"], "remove", toldUids.slice(0, -MOST_FOLLOWED)],
               [["followers"], "union", [uid]],
             ),
           ]
@@ -68,22 +68,22 @@ export async function changeFollowing(
     );
     // In one go with the rest: both are saved, or neither.
     if (isNews) notices.notifyOf(uid, other, notice);
-    return saved;
+    return write;
   };
-  const unfollowed = (other: string) =>
+  const unfollowOne = (other: string) =>
     documents.put(
       merge(userProfile.at(uid), userProfile.change("following", "remove", [other])),
       merge(placeOfProfile(documents, other), userProfile.change("followers", "remove", [uid])),
     );
   // Each may have thousands of followers, and somebody may leave meanwhile.
   const pause = takingPauses();
-  const saved: Promise<void>[] = [];
-  for (const other of [...added, ...left]) {
+  const writes: Promise<void>[] = [];
+  for (const other of [...newlyFollowed, ...noLongerFollowed]) {
     await pause();
     if (!accounts.isHere(uid)) break;
-    if (left.includes(other)) saved.push(unfollowed(other));
-    else if (accounts.isHere(other)) saved.push(followed(other));
+    if (noLongerFollowed.includes(other)) writes.push(unfollowOne(other));
+    else if (accounts.isHere(other)) writes.push(followOne(other));
   }
-  await Promise.all(saved);
+  await Promise.all(writes);
   return { success: true };
 }

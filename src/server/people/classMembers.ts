@@ -202,17 +202,17 @@ export function shareWithClasses(documents: Documents, textId: string) {
   const data = documents.read(path);
   if (typeof data?.creator !== "string") return;
   const { creator, students: before = [], next_start: planned = null, in_class: wasGiven = false } = data;
-  const known = data.begun ?? null;
+  const lastStart = data.begun ?? null;
   const article = learningTextFromDocument(textId, "private", data);
   const students = new Set<string>();
   const starts: number[] = [];
-  let begun: number | null = null;
+  let latestStart: number | null = null;
   let isGiven = false;
   const writes: NewWrite[] = [];
   for (const classroom of documents.find({ collection: teacherClass.collection(creator) })) {
     const lessonPath = classLessonArticle.at(creator, lastSegment(classroom.path), textId);
-    const stored = documents.read(lessonPath);
-    const lesson = stored && classLessonArticle.fromCloud(stored);
+    const lessonData = documents.read(lessonPath);
+    const lesson = lessonData && classLessonArticle.fromCloud(lessonData);
     if (!lesson) continue;
     if (data.active === false) {
       writes.push({ do: "delete", path: lessonPath });
@@ -225,21 +225,21 @@ export function shareWithClasses(documents: Documents, textId: string) {
     }
     if (!hasBegun(lesson, documents.now)) starts.push(lesson.startingDate);
     else {
-      begun = Math.max(lesson.startingDate, begun ?? 0);
+      latestStart = Math.max(lesson.startingDate, latestStart ?? 0);
       for (const student of teacherClass.fromCloud(classroom.data).students) students.add(student);
     }
   }
   const next = starts.length > 0 ? Math.min(...starts) : null;
   const isSame =
     next === planned &&
-    begun === known &&
+    latestStart === lastStart &&
     isGiven === wasGiven &&
     JSON.stringify([...students]) === JSON.stringify(before);
   if (!isSame)
     writes.push({
       do: "update",
       path,
-      data: { students: [...students], next_start: next, begun, in_class: isGiven },
+      data: { students: [...students], next_start: next, begun: latestStart, in_class: isGiven },
     });
   void documents.put(...writes);
 }

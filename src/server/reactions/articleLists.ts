@@ -93,24 +93,24 @@ export const articleLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
     const text = isReady ? learningTextFromDocument(id, "private", data) : undefined;
     const isReader = (uid: string) => uid !== text?.creator && hasRoom(documents, uid, text?.creator, id);
     const students = textsOf(data?.students);
-    const chosen: string[] = [];
+    const chosenReaders: string[] = [];
     const pause = takingPauses();
     for (const uid of text ? textsOf(data?.users) : []) {
-      if (isReader(uid)) chosen.push(uid);
+      if (isReader(uid)) chosenReaders.push(uid);
       await pause();
     }
-    const readers = text ? [...new Set([...chosen, ...students])] : [];
-    const note = rowHolders.at(id);
-    const noted = documents.read(note);
-    const inProfile = () => showInProfile(documents, text, id, text?.creator ?? noted?.creator);
+    const readers = text ? [...new Set([...chosenReaders, ...students])] : [];
+    const notePath = rowHolders.at(id);
+    const oldNote = documents.read(notePath);
+    const inProfile = () => showInProfile(documents, text, id, text?.creator ?? oldNote?.creator);
     const lists = listsOf(text?.creator, readers);
-    const before = listsOf(noted?.creator, textsOf(noted?.readers));
+    const before = listsOf(oldNote?.creator, textsOf(oldNote?.readers));
     if (lists.length === 0 && before.length === 0) return inProfile();
     const homework = text && students.length > 0 ? datesByStudent(documents, text.creator, id) : undefined;
     const noteReaders = (uids: readonly string[], creator: Value | undefined = "") =>
-      void documents.put({ do: "set", path: note, data: { readers: [...new Set(uids)], creator } });
+      void documents.put({ do: "set", path: notePath, data: { readers: [...new Set(uids)], creator } });
     // Where a list can't be changed now, its row isn't forgotten.
-    noteReaders([...textsOf(noted?.readers), ...readers], text?.creator ?? noted?.creator);
+    noteReaders([...textsOf(oldNote?.readers), ...readers], text?.creator ?? oldNote?.creator);
     const rowIn = (list: string, owner: string) => {
       if (!text || !lists.includes(list)) return undefined;
       const entry = entryOfText(text);
@@ -127,9 +127,9 @@ export const articleLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
       const owner = list.split("/")[1]!;
       const row = rowIn(list, owner);
       // The lists of somebody whose account is gone must not come back.
-      const stored = documents.read(list);
-      if (!row && stored === null) return;
-      const { rows } = textRows.fromCloud(stored);
+      const listData = documents.read(list);
+      if (!row && listData === null) return;
+      const { rows } = textRows.fromCloud(listData);
       if (sameValue(row, Object.hasOwn(rows, id) ? rows[id] : undefined)) return;
       if (list !== writtenRows.at(owner) && !students.includes(owner)) {
         // Others may have shared something meanwhile.
@@ -147,6 +147,6 @@ export const articleLists = (ledger?: Pick<Ledger, "pay">): Reaction => ({
     const all = [...new Set([...before, ...lists])];
     await eachAlone([inProfile, ...all.map((list) => () => inList(list))], (step) => step());
     if (text) noteReaders(readers, text.creator);
-    else void documents.put({ do: "delete", path: note });
+    else void documents.put({ do: "delete", path: notePath });
   },
 });

@@ -20,29 +20,29 @@ export function openDictionary(): DictionaryOnPhone {
 
 function startDictionary(): DictionaryOnPhone {
   let worker: Worker | undefined;
-  let opened: Pick<DictionaryShelf, keyof DictionaryShelf> | undefined;
+  let openShelf: Pick<DictionaryShelf, keyof DictionaryShelf> | undefined;
   const open = () => {
-    const started = new Worker(new URL("./dictionary.worker.ts", import.meta.url), { type: "module" });
+    const newWorker = new Worker(new URL("./dictionary.worker.ts", import.meta.url), { type: "module" });
     const { port1, port2 } = new MessageChannel();
     const coming = new AbortController();
     const { signal } = coming;
-    worker = started;
+    worker = newWorker;
     // Questions wait in the channel until the worker's code is there.
     const ready = () => {
       coming.abort();
-      started.postMessage(port2, [port2]);
+      newWorker.postMessage(port2, [port2]);
     };
     // It was kept back: whoever has asked hears that, and the next question starts another worker.
     const failed = () => {
       coming.abort();
-      opened = undefined;
+      openShelf = undefined;
       serve(port2, {});
     };
-    started.addEventListener("message", ready, { signal });
-    started.addEventListener("error", failed, { signal });
+    newWorker.addEventListener("message", ready, { signal });
+    newWorker.addEventListener("error", failed, { signal });
     return remote<DictionaryShelf>(port1);
   };
-  const shelf = () => (opened ??= open());
+  const shelf = () => (openShelf ??= open());
   return {
     prepare: () => shelf().prepare(),
     share: () => shelf().share(),

@@ -102,16 +102,16 @@ function useNewest(found: Found | undefined) {
     const hidden = new AbortController();
     const texts = learner.use(textRepository);
     const asking = learner.surroundings.ask(() => texts.newsOf(textId), { until: hidden.signal });
-    const heard = (now: Found | null) => {
+    const showNews = (now: Found | null) => {
       if (!now) return;
       if (typeof now === "string") forgetRefused(learner, textId, now);
       else learner.textLists.renewLinked(now);
       setLatest((before) => {
-        const shown = before?.found === found ? before.now : found;
-        return isSame(shown, now) ? before : { found, now };
+        const shownText = before?.found === found ? before.now : found;
+        return isSame(shownText, now) ? before : { found, now };
       });
     };
-    asking.then(heard, () => {});
+    asking.then(showNews, () => {});
     return () => hidden.abort();
   }, [learner, found]);
   return latest && latest.found === found ? latest.now : found;

@@ -154,18 +154,18 @@ export class WordList implements LearnerStore {
 
   /** Looks up what is drawn and wasn't before. */
   async lookUp(words: readonly string[]) {
-    const asked = words.filter((word) => !this.#asked.has(word));
-    if (asked.length === 0) return;
-    for (const word of asked) this.#asked.add(word);
+    const newWords = words.filter((word) => !this.#asked.has(word));
+    if (newWords.length === 0) return;
+    for (const word of newWords) this.#asked.add(word);
     const { ask } = this.#learner.surroundings;
-    const [entries, known] = await Promise.all([
-      ask(() => this.#repository.entries(asked)),
-      ask(() => this.#repository.briefDetails(asked)),
+    const [entries, details] = await Promise.all([
+      ask(() => this.#repository.entries(newWords)),
+      ask(() => this.#repository.briefDetails(newWords)),
     ]);
-    const more = asked.map((word, index) => [word, entries[index] ?? null] as const);
+    const more = newWords.map((word, index) => [word, entries[index] ?? null] as const);
     const usual = new Map(more);
-    const met = await Promise.all(known.map(this.#asRead));
-    const others = met.flatMap((word) => {
+    const detailsAsRead = await Promise.all(details.map(this.#asRead));
+    const others = detailsAsRead.flatMap((word) => {
       const entry = usual.get(word.word);
       return entry && isMeant(word, hereOfEntry(entry)) ? [] : [[word.word, word] as const];
     });

@@ -383,11 +383,11 @@ export class ArticleEditor {
     if (rows.length > 0) this.#join(begun ?? this.text.sentences, rows);
   }
 
-  #join(begun: LearningText["sentences"], kept: readonly KeptRow[]) {
-    const found = new Map(begun.map((line) => [line.id, line]));
-    const typed = new Map(
-      kept.flatMap(({ id, ...edited }) => {
-        const line = id === undefined ? newRow(0, {}).line : found.get(id);
+  #join(oldLines: LearningText["sentences"], keptRows: readonly KeptRow[]) {
+    const oldLineById = new Map(oldLines.map((line) => [line.id, line]));
+    const rowByLine = new Map(
+      keptRows.flatMap(({ id, ...edited }) => {
+        const line = id === undefined ? newRow(0, {}).line : oldLineById.get(id);
         if (!line) return [];
         const row = { ...loadedRow(line, 0), isNew: id === undefined, ...edited };
         return [[rebuildLine(row, line.id), row] as const];
@@ -395,10 +395,10 @@ export class ArticleEditor {
     );
     const keys = new Map(this.text.sentences.map((line, key) => [line, key]));
     const rows: EditorRow[] = [];
-    for (const meeting of sideBySide(begun, [...typed.keys()], this.text.sentences)) {
+    for (const meeting of sideBySide(oldLines, [...rowByLine.keys()], this.text.sentences)) {
       const { mine, theirs } = meeting;
       const whose = whoseLine(meeting);
-      const own = mine && typed.get(mine);
+      const own = mine && rowByLine.get(mine);
       const before = rows.length > 1 ? rows.at(-1)!.line : {};
       const row = theirs ? loadedRow(theirs, keys.get(theirs)!) : newRow(this.#nextKey++, before);
       if (whose === "theirs") {

@@ -6,18 +6,18 @@ import { between, type LineEdits } from "./editorRows.ts";
 /** The Chinese of a line as the learner reads and types it, and what follows from the typed text. */
 export function useLineWriting(line: DialogueLine) {
   const { writtenLine } = useChineseWriting();
-  const saved = chineseIn(line);
-  const written = writtenLine(line).join("");
+  const simplifiedText = chineseIn(line);
+  const writtenText = writtenLine(line).join("");
   // With the blanks that set its words.
-  const shown = line.typed === undefined ? written : inCharactersOf(written, saved);
+  const shownText = line.typed === undefined ? writtenText : inCharactersOf(writtenText, simplifiedText);
   return {
-    shownAs: ({ chinese = saved, written: typed }: LineEdits) =>
-      typed || (chinese === saved ? shown : between(saved, shown)(chinese)),
+    shownAs: ({ chinese = simplifiedText, written: typed }: LineEdits) =>
+      typed || (chinese === simplifiedText ? shownText : between(simplifiedText, shownText)(chinese)),
     // Whoever adds a comma to traditional characters has changed no word.
     editsFrom: (text: string): LineEdits => ({
-      chinese: text === shown ? saved : between(shown, saved)(text),
+      chinese: text === shownText ? simplifiedText : between(shownText, simplifiedText)(text),
       // A blank at the end is no change.
-      written: text.trim() === shown.trim() ? "" : text,
+      written: text.trim() === shownText.trim() ? "" : text,
     }),
   };
 }

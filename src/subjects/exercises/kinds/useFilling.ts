@@ -28,14 +28,14 @@ export function useFilling({ exercise, training }: ExerciseProps) {
   const [judgement, setJudgement] = useState<Judgement>();
   const [isChecking, setIsChecking] = useState(false);
   const canSound = isChinese(type);
-  const find = (asked: readonly string[]) =>
+  const find = (words: readonly string[]) =>
     learner
       .use(wordRepository)
-      .briefDetails(asked)
+      .briefDetails(words)
       .catch(() => []);
   const findHere = async (here: WordHere) => {
-    const [found] = await find([here.word]);
-    return found && detailsHere(found, here, traditionalOf !== undefined);
+    const [details] = await find([here.word]);
+    return details && detailsHere(details, here, traditionalOf !== undefined);
   };
 
   const readAs = (option: WordDetails) => syllableIn(exercise, option) ?? hereAsked(option).pinyin;
@@ -45,8 +45,8 @@ export function useFilling({ exercise, training }: ExerciseProps) {
     // oxlint-disable-next-line react/exhaustive-deps -- once, when the exercise appears
   }, []);
   const say = async (option: number) => {
-    const [said] = await find([choice?.options[option] ?? ""]);
-    if (said) await sayWord(learner, said, readAs(said));
+    const [details] = await find([choice?.options[option] ?? ""]);
+    if (details) await sayWord(learner, details, readAs(details));
   };
 
   return {

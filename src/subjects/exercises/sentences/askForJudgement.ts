@@ -43,21 +43,21 @@ export interface JudgedSentence extends SentenceJudgement {
  * is asked. The judgement comes in the script of the learner.
  */
 export async function judgeSentence(
-  typed: string,
+  typedAnswer: string,
   question: OpenQuestion,
   writing: Writing,
   { cloud, words }: Judges,
 ): Promise<JudgedSentence> {
-  const answer = await words.inSimplified(typed);
+  const answer = await words.inSimplified(typedAnswer);
   const models = modelsOf(question);
-  const known = [...new Set(models.flatMap(({ tSimplified }) => tSimplified))];
+  const modelWords = [...new Set(models.flatMap(({ tSimplified }) => tSimplified))];
   const judge = async (sentence: string) =>
-    judgeOwnSentence(sentence, models, await words.vocabularyOf(sentence, known));
+    judgeOwnSentence(sentence, models, await words.vocabularyOf(sentence, modelWords));
   let judged = await judge(answer);
   if (judged.judgement === "unsure") {
     const model = models[0]!.tSimplified.join("");
-    const asked = { answer, isSimplified: true, words: question.words, model };
-    const reply = await askSoon(cloud, () => cloud.call("judgeSentence", asked));
+    const request = { answer, isSimplified: true, words: question.words, model };
+    const reply = await askSoon(cloud, () => cloud.call("judgeSentence", request));
     const [isJudged, isCorrect, correction = "", explanation = ""] = reply ?? [];
     if (isJudged)
       judged = {
@@ -72,7 +72,7 @@ export async function judgeSentence(
     ...judged,
     isRight,
     isExample: isSameSentence(judged.correction, models[0]!.tSimplified.join("")),
-    correction: correctedAsTyped(typed, answer, judged.correction, writing),
+    correction: correctedAsTyped(typedAnswer, answer, judged.correction, writing),
     explanation: judged.explanation.replace(/\p{Script=Han}+/gu, toPreferredScript),
   };
 }

@@ -67,7 +67,7 @@ export async function loadTraining(
   const progressOf = (word: string) => words.records.get(word);
   const now = surroundings.now();
   const isChosen = request.words !== undefined || textId !== undefined;
-  const chosen = request.words
+  const chosenWords = request.words
     ? wordsOfList(isReview ? leftToReview(learner, request) : request.words, progressOf, {
         now,
         own: request.own ?? false,
@@ -83,15 +83,15 @@ export async function loadTraining(
   const isFit = (word: WordDetails) => canBeAsked(word, sensitiveWords);
   const usable = async (from: readonly string[]) =>
     (await repository.briefDetails(from.slice(0, CANDIDATES))).map(asWritten).filter(isFit);
-  const candidates = await usable(chosen);
+  const candidates = await usable(chosenWords);
   // Nobody who chose words gets others.
-  const asked = candidates.length > 0 || isChosen ? candidates : await usable(anyWords(levelWords, chance));
-  const inSession = asked.slice(0, WORDS_IN_SESSION).map(({ word }) => word);
-  const known = [...words.studied].flatMap((word) => progressOf(word) ?? []);
-  const recent = wordsByDueTime(known).slice(0, RECENT);
+  const askable = candidates.length > 0 || isChosen ? candidates : await usable(anyWords(levelWords, chance));
+  const inSession = askable.slice(0, WORDS_IN_SESSION).map(({ word }) => word);
+  const studiedWords = [...words.studied].flatMap((word) => progressOf(word) ?? []);
+  const recent = wordsByDueTime(studiedWords).slice(0, RECENT);
   const [details, pool, recentDetails] = await Promise.all([
     Promise.all(inSession.map((word) => repository.illustrated(word))),
-    usable(poolWords(chosen, levelWords, chance)),
+    usable(poolWords(chosenWords, levelWords, chance)),
     repository.briefDetails(recent),
   ]);
   const index = text && indexText(text, await learner.use(writingStore).arrived());

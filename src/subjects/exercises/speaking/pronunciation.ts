@@ -98,14 +98,14 @@ export function assess(
   guesses: readonly string[],
   readingsOf: ReadingsOf,
 ): Assessment {
-  const asked = soundsOf(words, pinyin);
-  const sounds = asked.filter((sound) => sound !== undefined);
-  const heardIn = (guess: string) =>
+  const soundsAsked = soundsOf(words, pinyin);
+  const sounds = soundsAsked.filter((sound) => sound !== undefined);
+  const scoresOf = (guess: string) =>
     spokenForms(guess)
       .map((form) => Array.from(withoutMarks(form)))
-      .map((heard) => ({ length: heard.length, scores: align(sounds, heard, readingsOf) }))
+      .map((characters) => ({ length: characters.length, scores: align(sounds, characters, readingsOf) }))
       .reduce((one, other) => (meanOf(other) > meanOf(one) ? other : one));
-  const [first, ...others] = guesses.map(heardIn);
+  const [first, ...others] = guesses.map(scoresOf);
   if (!first) return { status: "doubtful", scores: [] };
   // What only a later guess has was said less clearly.
   const scores = first.scores.map((score, index) =>
@@ -117,6 +117,6 @@ export function assess(
   const hasGap = scores.some((score, index) => score === 0 && scores[index + 1] === 0);
   const isGood = meanOf({ ...first, scores }) >= PASSES && !hasGap;
   const status = isGood ? "passed" : missing * 2 >= sounds.length ? "failed" : "doubtful";
-  const left = [...scores];
-  return { status, scores: asked.map((sound) => sound && left.shift()) };
+  const remainingScores = [...scores];
+  return { status, scores: soundsAsked.map((sound) => sound && remainingScores.shift()) };
 }

@@ -94,17 +94,17 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   let results: readonly SpeechRecognitionResult[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  const finish = (heard: SpeechResult) => {
+  const finish = (outcome: SpeechResult) => {
     if (ended.signal.aborted) return;
     ended.abort();
     clearTimeout(timer);
     // Turns the microphone off, whatever happened.
     recognition.abort();
-    resolve(heard);
+    resolve(outcome);
   };
-  const finishAfter = (wait: number, heard: () => SpeechResult) => {
+  const finishAfter = (wait: number, outcome: () => SpeechResult) => {
     clearTimeout(timer);
-    timer = setTimeout(() => finish(heard()), wait);
+    timer = setTimeout(() => finish(outcome()), wait);
   };
   const answer = (): SpeechResult => {
     const {
@@ -132,8 +132,8 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
     finishAfter(RECOGNISER_TIMEOUT, () => (results.length > 0 ? answer() : { kind: "unavailable" }));
   };
 
-  const on = (event: string, heard: (event: Event) => void) =>
-    recognition.addEventListener(event, heard, until);
+  const on = (event: string, react: (event: Event) => void) =>
+    recognition.addEventListener(event, react, until);
   on("start", () => {
     times.start = performance.now();
     onStart();

@@ -179,12 +179,15 @@ export function buildPath(
   const stories = SERIALS.filter((serial) => serial.some((id) => begun.has(id)))
     .flat()
     .filter(isAhead);
-  const kept = [...new Set([...first, ...next, ...stories])];
+  const keptLessons = [...new Set([...first, ...next, ...stories])];
   // Anyone who learned all words elsewhere still wants something to read, but a path that ends has an end.
   const isAllLearned = toLearn.length === 0 && !keepNext;
-  const wanted = isAllLearned ? [...lessonsByWord(words).keys()] : toLearn;
-  const chosen = chooseLessons(lessons, kept, wanted, chance);
-  const coming = tellStories(later.length > 0 ? changed(chosen, path, { first, later }) : chosen, isAhead);
+  const wordsToTeach = isAllLearned ? [...lessonsByWord(words).keys()] : toLearn;
+  const newLessons = chooseLessons(lessons, keptLessons, wordsToTeach, chance);
+  const coming = tellStories(
+    later.length > 0 ? changed(newLessons, path, { first, later }) : newLessons,
+    isAhead,
+  );
   const inPlace = path.flatMap((id) => (begun.has(id) ? id : (coming.shift() ?? [])));
   return [...inPlace, ...coming];
 }
