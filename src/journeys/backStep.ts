@@ -10,8 +10,8 @@ export interface BackSteps {
 
 let steps: BackSteps | undefined;
 
-export function fillBackSteps(filled: BackSteps) {
-  steps = filled;
+export function fillBackSteps(newSteps: BackSteps) {
+  steps = newSteps;
 }
 
 /**

@@ -11,9 +11,9 @@ export class Clock implements LearnerStore {
   readonly #read: () => number;
   readonly #timer = setInterval(() => this.look(), LOOKS_EVERY);
 
-  constructor(read: () => number) {
-    this.#read = read;
-    this.now = read();
+  constructor(now: () => number) {
+    this.#read = now;
+    this.now = now();
     makeObservable(this, { now: observable, today: computed });
   }
 

@@ -47,8 +47,8 @@ export class Learner {
   readonly #used = new Map<StoreFactory<LearnerStore>, LearnerStore>();
   #closing: Promise<void> | undefined;
 
-  constructor(given: Omit<Surroundings, "ask">, account: Account, leftBehind = 0) {
-    const surroundings: Surroundings = { ...given, ask: this.#ask };
+  constructor(services: Omit<Surroundings, "ask">, account: Account, leftBehind = 0) {
+    const surroundings: Surroundings = { ...services, ask: this.#ask };
     this.uid = surroundings.uid;
     this.account = account;
     this.leftBehind = leftBehind;

@@ -6,8 +6,8 @@ import { DRAWINGS_ADDRESS } from "../cloud/functions.ts";
 import { sendInPieces } from "./limits/index.ts";
 
 /** Made once and kept, unless a setting names one. */
-export function drawingsKey(file: string, chosen: string | undefined): Buffer {
-  if (chosen) return Buffer.from(chosen, "hex");
+export function drawingsKey(file: string, setting: string | undefined): Buffer {
+  if (setting) return Buffer.from(setting, "hex");
   try {
     return readFileSync(file);
   } catch {

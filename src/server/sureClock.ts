@@ -7,8 +7,8 @@ const SLOWEST = 0.5;
  * was noted last, and comes up with the machine's in small steps: after a wrong start nothing is lost for months, and
  * after a week without the server it is right again within a day. `real` only runs, whatever the date.
  */
-export function sureClock(noted: number | undefined, wall = Date.now, real = () => performance.now()) {
-  let sure = noted ?? wall();
+export function sureClock(lastNoted: number | undefined, wall = Date.now, real = () => performance.now()) {
+  let sure = lastNoted ?? wall();
   let at = real();
   return () => {
     const passed = real() - at;

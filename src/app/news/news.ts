@@ -133,13 +133,13 @@ const FIXES: readonly (readonly [text: string, build: number])[] = [
 const LABEL = /\[([^\]]*)\]/g;
 
 /** What is new to somebody who has seen this build; undefined when nothing is. */
-export function newsSince(seen: number) {
-  const features = FEATURES.filter(({ build }) => build > seen).map(({ title, ...feature }) => ({
+export function newsSince(lastSeenBuild: number) {
+  const features = FEATURES.filter(({ build }) => build > lastSeenBuild).map(({ title, ...feature }) => ({
     ...feature,
     title: title.replace(LABEL, "").trim(),
     labels: [...title.matchAll(LABEL)].map(([, label]) => label!),
   }));
-  const fixes = FIXES.flatMap(([text, build]) => (build > seen ? [text] : []));
+  const fixes = FIXES.flatMap(([text, build]) => (build > lastSeenBuild ? [text] : []));
   return features.length + fixes.length > 0 ? { features, fixes } : undefined;
 }
 export type News = NonNullable<ReturnType<typeof newsSince>>;

@@ -294,9 +294,9 @@ export class CloudClient implements Cloud {
     return answer[2] as Reply<Name>;
   }
 
-  notices(noticed: (notice: Data) => void) {
-    this.#noticed.add(noticed);
-    return () => void this.#noticed.delete(noticed);
+  notices(onNotice: (notice: Data) => void) {
+    this.#noticed.add(onNotice);
+    return () => void this.#noticed.delete(onNotice);
   }
 
   /** Brings the phone's copy up to date; what is on its way lies in the outbox already. */

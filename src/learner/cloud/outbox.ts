@@ -226,21 +226,21 @@ export class Outbox {
    * between would show them twice, or not at all. One that stays by mistake is sent again and gets its old answer.
    */
   async tidy(
-    copied: readonly CopiedDocument[] = [],
+    documents: readonly CopiedDocument[] = [],
     isCopied: (action: Action) => boolean = () => true,
   ): Promise<void> {
     const { name } = this;
     clearTimeout(this.#tidying);
     this.#tidying = undefined;
     const leaving = [...this.#confirmed].filter(([, action]) => isCopied(action));
-    if (leaving.length === 0 && copied.length === 0) return;
+    if (leaving.length === 0 && documents.length === 0) return;
     for (const [number] of leaving) this.#confirmed.delete(number);
     try {
       if (leaving.length > 0) await this.#register();
       await this.#shelf.remove(
         name,
         leaving.map(([number]) => number),
-        copied,
+        documents,
       );
     } catch (error) {
       // Under a new name there are other numbers.

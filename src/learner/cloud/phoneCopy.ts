@@ -54,8 +54,8 @@ export class PhoneCopy {
     return this.withUnsent(path, this.told(path) ?? null);
   }
 
-  withUnsent(path: string, told: Data | null): Data | null {
-    return (this.#unsent.get(path) ?? []).reduce((data, write) => after(data, write), told);
+  withUnsent(path: string, serverData: Data | null): Data | null {
+    return (this.#unsent.get(path) ?? []).reduce((data, write) => after(data, write), serverData);
   }
 
   /** Is there a write on its way that says what the whole document is? */

@@ -111,9 +111,9 @@ export class WordProgressStore extends FollowedRecords<WordProgress> {
     super.close();
   }
 
-  protected override filed(word: string, found: WordProgress | undefined) {
-    const progress = found && this.#withLevel(found);
-    if (progress && progress !== found) this.here.set(word, progress);
+  protected override filed(word: string, stored: WordProgress | undefined) {
+    const progress = stored && this.#withLevel(stored);
+    if (progress && progress !== stored) this.here.set(word, progress);
     // A word without an HSK level counts only while it stands on the learner's own list.
     const counts = progress !== undefined && (progress.saved || progress.hskLevel > 0);
     if (counts && isStudied(progress)) this.#studied.add(word);

@@ -43,13 +43,13 @@ export class WordRepository implements LearnerStore {
     dictionary: DictionaryOnPhone,
     strokes: Pick<StrokeFiles, "load">,
     /** What the learner met before the levels were here. */
-    met: Pick<WordProgressStore, "takeLevels">,
+    wordProgress: Pick<WordProgressStore, "takeLevels">,
     openAfter = AFTER_FIRST_SCREEN,
   ) {
     this.#surroundings = surroundings;
     this.#dictionary = dictionary;
     this.#strokes = strokes;
-    this.#met = met;
+    this.#met = wordProgress;
     this.pictures = new WordPictures(surroundings);
     makeObservable(this, { levels: observableRef, levelWordCounts: observableRef });
     this.#soon = setTimeout(() => void this.#prepare(), openAfter);
@@ -71,8 +71,8 @@ export class WordRepository implements LearnerStore {
   }
 
   /** What somebody wrote in either script; as it is while the dictionary can't be had. */
-  inSimplified(written: string): Promise<string> {
-    return this.#dictionary.inSimplified(written).catch(() => written);
+  inSimplified(text: string): Promise<string> {
+    return this.#dictionary.inSimplified(text).catch(() => text);
   }
 
   /** What a traditional character is made of, by its decomposition. Rejects while the dictionary can't be had. */

@@ -25,9 +25,9 @@ export function tokensLeft({ perMonth, left, countedAt }: ArticleTokens, now: nu
 }
 
 /** What somebody reads after saving, while few are left. */
-export const quotaNotice = (left: number, perMonth: number) =>
+export const quotaNotice = (remaining: number, perMonth: number) =>
   `${
-    left <= 0
+    remaining <= 0
       ? "After the creation of this article, you don't have any more"
-      : `Now you have ${left} out of ${perMonth}`
+      : `Now you have ${remaining} out of ${perMonth}`
   } article tokens left for this month. It will be replenished back to ${perMonth} at the beginning of next month`;

@@ -93,14 +93,14 @@ interface QuestionMeeting {
 
 /** The questions of a text with what was changed here. They have no ids, and the server may have asked some anew. */
 export function joinedQuestions(
-  begun: readonly ChoiceQuestion[],
+  oldQuestions: readonly ChoiceQuestion[],
   mine: readonly ChoiceQuestion[],
   theirs: readonly ChoiceQuestion[],
 ): readonly QuestionMeeting[] {
-  const [old, now] = [new Set(begun.map(asked)), new Set(theirs.map(asked))];
+  const [old, now] = [new Set(oldQuestions.map(asked)), new Set(theirs.map(asked))];
   const edits = new Map(
     mine.flatMap((question, index) => {
-      const before = begun[index];
+      const before = oldQuestions[index];
       const isNew = before && asked(before) !== asked(question) && !now.has(asked(question));
       return isNew ? [[asked(before), question] as const] : [];
     }),

@@ -19,15 +19,15 @@ export function sectionSizesFor(lessons: number, completed: number, sections: nu
   return open.map((start) => Math.min(size, lessons - start));
 }
 
-/** The open sections of a path that may have changed since `stored`. `complete` tells of each lesson, in order. */
+/** The open sections of a path that may have changed since `storedSizes`. `complete` tells of each lesson, in order. */
 export function fitSections(
   complete: readonly boolean[],
-  stored: readonly number[],
+  storedSizes: readonly number[],
   sections: number,
 ): number[] {
   const lessons = complete.length;
   const sizes: number[] = [];
-  for (const size of stored.slice(0, sections)) {
+  for (const size of storedSizes.slice(0, sections)) {
     const fitting = Math.min(size, lessons - sum(sizes));
     if (fitting > 0) sizes.push(fitting);
   }

@@ -171,17 +171,17 @@ export class Accounts {
 
   async signUp(
     caller: Caller,
-    typed: { email: string; password: string; guest: string | null },
+    form: { email: string; password: string; guest: string | null },
   ): Promise<NewLogin> {
-    const email = normalEmail(typed.email);
-    checkStrength(typed.password, email);
+    const email = normalEmail(form.email);
+    checkStrength(form.password, email);
     // The answer to the first try was lost on the way.
-    if (typed.guest !== null && this.#table.withEmail(email)?.uid === typed.guest)
-      return this.signIn(caller, typed);
+    if (form.guest !== null && this.#table.withEmail(email)?.uid === form.guest)
+      return this.signIn(caller, form);
     await this.waitForRoom(caller);
-    const password_hash = await this.#passwords.hash(typed.password, caller);
+    const password_hash = await this.#passwords.hash(form.password, caller);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
-    const guest = this.#guestOf(caller, typed.guest);
+    const guest = this.#guestOf(caller, form.guest);
     const { row, signedIn } = this.#table.inOneGo(() => {
       // Only anyone who has the new key comes in from now on.
       if (guest) this.#table.removeLogins(guest.uid, "signUp");
@@ -197,9 +197,9 @@ export class Accounts {
     return signedIn;
   }
 
-  async signIn(caller: Caller, typed: { email: string; password: string }): Promise<NewLogin> {
-    const email = normalEmail(typed.email);
-    const row = await this.#provePassword(caller, email, typed.password);
+  async signIn(caller: Caller, form: { email: string; password: string }): Promise<NewLogin> {
+    const email = normalEmail(form.email);
+    const row = await this.#provePassword(caller, email, form.password);
     if (row.disabled) throw new AccountError("user-disabled");
     return this.#table.inOneGo(() => {
       this.#endGuest(caller);
@@ -273,21 +273,21 @@ export class Accounts {
   }
 
   /** Refuses an address that `changeEmail` would refuse. */
-  checkNewEmail(caller: Caller, typed: string): string {
+  checkNewEmail(caller: Caller, newEmail: string): string {
     const row = this.#signedInRow(caller);
     // Guests have none to change, and a thousand of them could ask for everybody's.
     if (row.email === null) throw new AccountError("user-mismatch");
     this.#attempts.count(["signIn", `new-email ${row.uid}`]);
-    const email = normalEmail(typed);
+    const email = normalEmail(newEmail);
     if (this.#table.withEmail(email)) throw new AccountError("email-already-in-use");
     return email;
   }
 
-  async changeEmail(caller: Caller, typed: string) {
+  async changeEmail(caller: Caller, newEmail: string) {
     const row = this.#signedInRow(caller);
     const proven = this.#table.login(caller.token!)!.proven;
     if (proven + PROOF_LASTS < this.#needs.now()) throw new AccountError("requires-recent-login");
-    const email = this.checkNewEmail(caller, typed);
+    const email = this.checkNewEmail(caller, newEmail);
     this.#countMail(caller, email, row);
     await this.links.send("change", row.uid, email);
   }
@@ -300,8 +300,8 @@ export class Accounts {
     await this.links.askToConfirm(row.uid, row.email);
   }
 
-  sendPasswordReset(caller: Caller, typed: string) {
-    const email = normalEmail(typed);
+  sendPasswordReset(caller: Caller, address: string) {
+    const email = normalEmail(address);
     const row = this.#table.withEmail(email);
     this.#countMail(caller, email, row);
     if (!row) return;
@@ -357,8 +357,8 @@ export class Accounts {
   admins = () => this.#table.admins();
 
   /** False if nobody confirmed this address. */
-  setRole(typed: string, role: Role): boolean {
-    const row = this.#table.withEmail(normalEmail(typed));
+  setRole(address: string, role: Role): boolean {
+    const row = this.#table.withEmail(normalEmail(address));
     if (!row?.email_verified) return false;
     this.#change(row.uid, { role });
     return true;

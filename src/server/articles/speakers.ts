@@ -49,7 +49,7 @@ const isOld = (id: string) => Object.values(OLD).some((ids) => ids.includes(id))
 
 /**
  * Who speaks in a dialogue, by the names that its author typed. Face and voice go by the gender, and grandparents are old.
- * `taken` are ids that others have.
+ * `takenIds` are ids that others have.
  */
 export function speakersOf(
   names: readonly string[],

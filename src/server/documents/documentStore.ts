@@ -189,9 +189,9 @@ export class Documents {
 
   isComputed = (collection: string) => this.#computed.has(collection);
 
-  /** `heard` gets every commit, before the promises of its writes resolve. */
-  whenSaved(heard: (commit: Commit) => void) {
-    this.#whenSaved.push(heard);
+  /** `listener` gets every commit, before the promises of its writes resolve. */
+  whenSaved(listener: (commit: Commit) => void) {
+    this.#whenSaved.push(listener);
   }
 
   read(path: string): Data | null {

@@ -5,10 +5,10 @@ import { isData } from "../../rules/records/kinds.ts";
 import { changeAll, merge, newest, replace, type Dated } from "./moments.ts";
 
 /** What a write makes of a document. `now` is the server's clock; no tap can lie after it. */
-export function carryOut(write: Write, held: Dated, now: number): Dated {
+export function carryOut(write: Write, stored: Dated, now: number): Dated {
   const at = Math.min(write.at, now);
   // The server's clock was set back: a moment to come would keep everybody's changes out until then.
-  const old = newest(held.moments) > now ? { ...held, moments: 0 } : held;
+  const old = newest(stored.moments) > now ? { ...stored, moments: 0 } : stored;
   switch (write.do) {
     case "delete":
       return newest(old.moments) > at ? old : { value: undefined, moments: at };

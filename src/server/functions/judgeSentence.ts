@@ -1,5 +1,5 @@
 import type { CloudFunction } from "../functionContext.ts";
 
 /** Judges a sentence of the learner's own. */
-export const judgeSentence: CloudFunction<"judgeSentence"> = (asked, { workshop }) =>
-  workshop.judgeSentence(asked);
+export const judgeSentence: CloudFunction<"judgeSentence"> = (request, { workshop }) =>
+  workshop.judgeSentence(request);

@@ -123,11 +123,13 @@ export function turnAway(from: FoundClass, student: string): NewWrite[] {
 }
 
 /** With its lessons, its link and what its students noted of it. */
-export const endClass = (documents: Documents, ended: FoundClass): NewWrite[] => [
-  ...[ended.path, ...documents.pathsFrom(`${ended.path}/`), ...invitationsTo(documents, ended)].map(
-    (path) => ({ do: "delete", path }) as const,
-  ),
-  ...ended.students.map((student) => forgetNote(ended, student)),
+export const endClass = (documents: Documents, classroom: FoundClass): NewWrite[] => [
+  ...[
+    classroom.path,
+    ...documents.pathsFrom(`${classroom.path}/`),
+    ...invitationsTo(documents, classroom),
+  ].map((path) => ({ do: "delete", path }) as const),
+  ...classroom.students.map((student) => forgetNote(classroom, student)),
 ];
 
 /** Short: with the name of the class all of it fits the notice on the screen. */

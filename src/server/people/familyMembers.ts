@@ -47,14 +47,14 @@ export function tellEndOfFamily(telling: Telling, leaving: string) {
 export const isAlone = ({ members }: StoredFamily) => members.length === 1;
 
 /** The last one who leaves ends the family. */
-export function leaveFamily(telling: Telling, left: StoredFamily, uid: string): NewWrite {
-  if (isAlone(left)) return { do: "delete", path: left.path };
-  tellAdministrator(telling, left, `${nameIn(telling.documents, uid)} has left your family`);
-  return { do: "update", path: left.path, changes: [family.change("members", "remove", [uid])] };
+export function leaveFamily(telling: Telling, group: StoredFamily, uid: string): NewWrite {
+  if (isAlone(group)) return { do: "delete", path: group.path };
+  tellAdministrator(telling, group, `${nameIn(telling.documents, uid)} has left your family`);
+  return { do: "update", path: group.path, changes: [family.change("members", "remove", [uid])] };
 }
 
 /** Joins by the link, and tells the administrator. */
-export function joinByLink(telling: Telling, joined: StoredFamily, uid: string): NewWrite {
-  tellAdministrator(telling, joined, `${nameIn(telling.documents, uid)} has joined your family`);
-  return { do: "update", path: joined.path, changes: [family.change("members", "union", [uid])] };
+export function joinByLink(telling: Telling, group: StoredFamily, uid: string): NewWrite {
+  tellAdministrator(telling, group, `${nameIn(telling.documents, uid)} has joined your family`);
+  return { do: "update", path: group.path, changes: [family.change("members", "union", [uid])] };
 }

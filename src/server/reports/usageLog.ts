@@ -5,9 +5,9 @@ import { isData } from "../../rules/records/kinds.ts";
 import type { DayLog } from "./dayLog.ts";
 
 /** Known events with short words and numbers only, no matter who sends them. */
-export function cleanEvents(sent: unknown): object[] {
-  if (!Array.isArray(sent)) return [];
-  return sent.slice(0, MOST_EVENTS).flatMap((event: unknown) => {
+export function cleanEvents(events: unknown): object[] {
+  if (!Array.isArray(events)) return [];
+  return events.slice(0, MOST_EVENTS).flatMap((event: unknown) => {
     if (!isData(event)) return [];
     const name = USAGE_EVENT_NAMES.find((known) => known === event.name);
     if (!name) return [];

@@ -54,8 +54,8 @@ export class DictionaryShelf {
     return this.#ask("wordsIn", sentence);
   }
 
-  inSimplified(written: string): Promise<string> {
-    return this.#ask("inSimplified", written);
+  inSimplified(text: string): Promise<string> {
+    return this.#ask("inSimplified", text);
   }
 
   partsOf(decomposition: string): Promise<WordComponent[]> {

@@ -14,10 +14,10 @@ export function isOutOfTokens(learner: Learner): boolean {
 }
 
 /** Tells how many are left once they run low. */
-export function tellTokens(learner: Learner, left: number) {
-  if (left >= FEW_TOKENS || learner.account.role === "admin") return;
+export function tellTokens(learner: Learner, remaining: number) {
+  if (remaining >= FEW_TOKENS || learner.account.role === "admin") return;
   const { value } = learner.use(tokenRecord);
-  if (value) void tellWhenFree({ title: "Remaining quota", message: quotaNotice(left, value.perMonth) });
+  if (value) void tellWhenFree({ title: "Remaining quota", message: quotaNotice(remaining, value.perMonth) });
 }
 
 export const tellNoTokens = () =>

@@ -119,11 +119,11 @@ export class IconTool {
   }
 
   /** A second tap on the same meaning takes it back. A picture that was picked for another one is saved first. */
-  async select(chosen: Selection) {
+  async select(newSelection: Selection) {
     const { selection } = this;
-    const isSame = selection?.word === chosen.word && selection.definition === chosen.definition;
+    const isSame = selection?.word === newSelection.word && selection.definition === newSelection.definition;
     if (isSame) this.picked = undefined;
-    if (await this.finish()) runInAction(() => (this.selection = isSame ? undefined : chosen));
+    if (await this.finish()) runInAction(() => (this.selection = isSame ? undefined : newSelection));
   }
 
   pick(drawing: IconDrawing) {

@@ -33,9 +33,12 @@ export const passes = (word: ListedWord, { hskLevels, wordLevels, savedOnly }: W
   hskLevels[indexOfHskLevel(word.hskLevel)] === true &&
   wordLevels[indexOfWordLevel(word)] === true;
 
-/** The learner's own words, the latest first. `held`: the start by which a word keeps its place for now. */
-export function ownWords(records: Iterable<WordProgress>, held?: ReadonlyMap<string, number>): ListedWord[] {
-  const start = (word: WordProgress) => held?.get(word.simplified) ?? word.currentLearningStart;
+/** The learner's own words, the latest first. `heldStarts`: the start by which a word keeps its place for now. */
+export function ownWords(
+  records: Iterable<WordProgress>,
+  heldStarts?: ReadonlyMap<string, number>,
+): ListedWord[] {
+  const start = (word: WordProgress) => heldStarts?.get(word.simplified) ?? word.currentLearningStart;
   return [...records]
     .toSorted((one, other) => start(other) - start(one))
     .map((progress) => ({ word: progress.simplified, hskLevel: progress.hskLevel, progress }));

@@ -94,11 +94,11 @@ export class AvatarChoice {
   }
 
   /** False when the browser can't show the file. */
-  async choosePhoto(chosen: Blob): Promise<boolean> {
+  async choosePhoto(original: Blob): Promise<boolean> {
     const tap = ++this.#taps;
     this.isPreparing = true;
     try {
-      const file = await (this.#needs.preparePhoto ?? preparePhoto)(chosen);
+      const file = await (this.#needs.preparePhoto ?? preparePhoto)(original);
       if (tap === this.#taps) this.#take({ type: "photo", file, source: URL.createObjectURL(file) });
       return true;
     } catch {

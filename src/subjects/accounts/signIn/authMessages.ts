@@ -32,8 +32,8 @@ export function authErrorMessage(error: unknown, provider = ""): string {
 type Messages = Partial<Record<AccountErrorCode, string>>;
 
 /** For screens that name some failures in words of their own. */
-export const messageOf = (error: unknown, known: Messages, otherwise: string) =>
-  (error instanceof AccountError && known[error.code]) || otherwise;
+export const messageOf = (error: unknown, messages: Messages, otherwise: string) =>
+  (error instanceof AccountError && messages[error.code]) || otherwise;
 
 const SIGN_UP_MESSAGES: Messages = {
   "weak-password": "Password is too weak",

@@ -89,7 +89,7 @@ const NAMES = {
 };
 
 /** The app was closed, or the page left, while an update waited for the server's answer. */
-export const wasOnItsWay = (kept: unknown) => keptEdits.fromPhone(kept).isOnItsWay;
+export const wasOnItsWay = (storedEdits: unknown) => keptEdits.fromPhone(storedEdits).isOnItsWay;
 
 /** A text while it is edited. Nothing is saved before the author says so. */
 export class ArticleEditor {
@@ -210,8 +210,8 @@ export class ArticleEditor {
     return isOutOfTokens(this.#learner);
   }
 
-  edit(key: number, typed: LineEdits) {
-    this.#change(key, (row) => ({ ...row, edits: typedInto(row, typed) }));
+  edit(key: number, newEdits: LineEdits) {
+    this.#change(key, (row) => ({ ...row, edits: typedInto(row, newEdits) }));
   }
 
   /** Opens a line, or closes it. One that has lost its Chinese text goes. */
@@ -363,7 +363,7 @@ export class ArticleEditor {
   }
 
   /** Takes up what was typed, also when somebody else has changed the text since. */
-  takeUp(kept: unknown) {
+  takeUp(storedEdits: unknown) {
     const {
       rows = [],
       begun,
@@ -372,7 +372,7 @@ export class ArticleEditor {
       sent = [],
       isOnItsWay: _,
       ...properties
-    } = keptEdits.fromPhone(kept);
+    } = keptEdits.fromPhone(storedEdits);
     // The app was closed before the answer came.
     if (this.text.sentences.some(({ id }) => sent.includes(id))) return;
     this.properties = { ...this.properties, ...properties };

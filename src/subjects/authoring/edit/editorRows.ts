@@ -83,10 +83,10 @@ export const shownFields = (row: EditedRow): Required<Omit<LineEdits, "written">
 });
 
 /** The edits with what was typed now. Pinyin was typed for the words that stood there: it goes when others take their place. */
-export function typedInto(row: EditedRow, typed: LineEdits): LineEdits {
+export function typedInto(row: EditedRow, newEdits: LineEdits): LineEdits {
   const { pinyin, ...others } = row.edits;
-  const isReadAlike = withoutMarks(typed.chinese ?? chineseOf(row)) === withoutMarks(chineseOf(row));
-  return { ...others, ...(isReadAlike && pinyin !== undefined && { pinyin }), ...typed };
+  const isReadAlike = withoutMarks(newEdits.chinese ?? chineseOf(row)) === withoutMarks(chineseOf(row));
+  return { ...others, ...(isReadAlike && pinyin !== undefined && { pinyin }), ...newEdits };
 }
 
 const differs = (typed: string | undefined, before: () => string) =>

@@ -69,11 +69,14 @@ export function usePartsOf(strokes: CharacterStrokes | null | undefined): readon
 }
 
 /** The parts of a word for those who see it in another form: 媽 has 馬 in it. Undefined where the dictionary's are right. */
-export function usePartsAsWritten(word: string, written: string): readonly WordComponent[] | undefined {
+export function usePartsAsWritten(word: string, writtenWord: string): readonly WordComponent[] | undefined {
   const words = useLearner().use(wordRepository);
-  const isOther = written !== word && Array.from(word).length === 1;
+  const isOther = writtenWord !== word && Array.from(word).length === 1;
   const strokes = useAnswer(
-    useCallback(async () => (isOther && (await words.strokes(written))) || null, [words, isOther, written]),
+    useCallback(
+      async () => (isOther && (await words.strokes(writtenWord))) || null,
+      [words, isOther, writtenWord],
+    ),
   ).value;
   const parts = usePartsOf(strokes);
   return isOther ? parts : undefined;

@@ -10,13 +10,13 @@ const BENT = 10;
 const distance = ([x, y]: Point, [otherX, otherY]: Point) => Math.hypot(x - otherX, y - otherY);
 
 /** Is this the stroke that was asked for? `median` is the way of the brush through it. */
-export function matchStroke(median: readonly Point[], drawn: readonly Point[]): boolean {
+export function matchStroke(median: readonly Point[], line: readonly Point[]): boolean {
   const [start, end] = [median[0], median.at(-1)];
-  const [from, to] = [drawn[0], drawn.at(-1)];
+  const [from, to] = [line[0], line.at(-1)];
   if (!start || !end || !from || !to) return false;
 
   const length = lengthOf(median);
-  const drawnLength = lengthOf(drawn);
+  const drawnLength = lengthOf(line);
   const isShort = length < SHORT;
   const [least, most] = isShort ? [0.15, 3.5] : [0.25, 3];
   if (drawnLength <= length * least || drawnLength >= length * most) return false;

@@ -31,13 +31,13 @@ const TOUCH = 20;
 const MISTAKES_UNTIL_SHOWN = 3;
 
 /** Judges a stroke as the finger lifts. */
-export function drawStroke(writing: CharacterWriting, drawn: readonly Point[]): CharacterWriting {
+export function drawStroke(writing: CharacterWriting, line: readonly Point[]): CharacterWriting {
   const { medians, written, mistakes } = writing;
   const index = written.length;
   const median = medians[index];
   if (!median) return writing;
-  if (matchStroke(median, drawn)) return { ...writing, written: [...written, drawn] };
-  if (lengthOf(drawn) < TOUCH) return writing;
+  if (matchStroke(median, line)) return { ...writing, written: [...written, line] };
+  if (lengthOf(line) < TOUCH) return writing;
   return { ...writing, mistakes: mistakes.with(index, mistakes[index]! + 1) };
 }
 

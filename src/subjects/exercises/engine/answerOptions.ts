@@ -93,15 +93,15 @@ const tagged = (meaning: string, tag = "") => (tag === "" ? meaning : `[${tag}]$
 export function wordOptions(
   kind: OptionKind,
   word: WordDetails,
-  asked: { readonly pinyin: string; readonly english: string; readonly tag: string },
+  prompt: { readonly pinyin: string; readonly english: string; readonly tag: string },
   pool: readonly WordDetails[],
   chance: Chance,
 ): AnswerOptions {
-  const own = syllablesOf(asked.pinyin);
+  const own = syllablesOf(prompt.pinyin);
   switch (kind) {
     case "characters": {
       // A character of the same sound would be a right answer to what the learner hears or reads.
-      const near = new Set(wordsNear(word, asked.english, pool).flatMap((other) => Array.from(other)));
+      const near = new Set(wordsNear(word, prompt.english, pool).flatMap((other) => Array.from(other)));
       for (const character of word.word) near.add(SAME_IN_TRADITIONAL[character] ?? "");
       const others = soundsOf(pool).filter(
         ({ character, sound }) => !near.has(character) && (sound === undefined || !own.includes(sound)),
@@ -134,9 +134,9 @@ export function wordOptions(
         .map((other) => ({ other, meaning: answerMeaning(meaningOf(other.primary)) }))
         .filter(
           ({ other, meaning }) =>
-            !canMean(word, meaning) && !canMean(other, asked.english) && !areNear(meaning, asked.english),
+            !canMean(word, meaning) && !canMean(other, prompt.english) && !areNear(meaning, prompt.english),
         );
-      const right = tagged(meaningOnTile(answerMeaning(asked.english)), asked.tag);
+      const right = tagged(meaningOnTile(answerMeaning(prompt.english)), prompt.tag);
       return mix(
         [right],
         others.map(({ other, meaning }) => tagged(meaningOnTile(meaning), other.primary.tag)),

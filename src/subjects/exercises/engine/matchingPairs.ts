@@ -25,7 +25,7 @@ const FROM_SESSION = 3;
  */
 export function matchingPairs(
   partners: "pinyin" | "english",
-  asked: WordDetails,
+  askedWord: WordDetails,
   session: readonly WordDetails[],
   others: readonly WordDetails[],
   chance: Chance,
@@ -47,12 +47,13 @@ export function matchingPairs(
         fits(word, pair.partner) ||
         (byMeaning && areNear(pair.partner, partner)),
     );
-    if (partner !== "" && word.word.length === asked.word.length && !isTaken) pairs.push({ word, partner });
+    if (partner !== "" && word.word.length === askedWord.word.length && !isTaken)
+      pairs.push({ word, partner });
   };
   const fill = (words: Iterable<WordDetails>, count: number) => {
     for (const word of words) if (pairs.length < count) tryToAdd(word);
   };
-  fill([asked, ...shuffled(session, chance)], FROM_SESSION);
+  fill([askedWord, ...shuffled(session, chance)], FROM_SESSION);
   fill([...others, ...session], PAIRS);
-  return pairs.length === PAIRS && pairs[0]?.word === asked ? pairs : undefined;
+  return pairs.length === PAIRS && pairs[0]?.word === askedWord ? pairs : undefined;
 }

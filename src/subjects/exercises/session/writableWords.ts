@@ -11,12 +11,12 @@ const STROKES_TIMEOUT = 4_000;
  * Fetches how the words are written. They join `words` as their strokes arrive, so that a tunnel spoils nothing.
  * `soon`: false when some are still to come. `first`: one can be written, or none ever will.
  */
-export function fetchStrokes(learner: Learner, asked: readonly WordDetails[], words: Set<string>) {
+export function fetchStrokes(learner: Learner, candidates: readonly WordDetails[], words: Set<string>) {
   const repository = learner.use(wordRepository);
   const { traditionalOf } = learner.use(writingStore).value;
   let arrived = () => {};
   const first = new Promise<void>((resolve) => (arrived = resolve));
-  const fetched = asked.map(async (details) => {
+  const fetched = candidates.map(async (details) => {
     const { word } = details;
     const characters = Array.from(traditionalOf ? details.traditional : word);
     const strokes = await Promise.all(

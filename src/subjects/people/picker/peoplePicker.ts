@@ -100,12 +100,12 @@ export class PeoplePicker {
     this.choices = new Map([...this.choices, [uid, isChosen]]);
   }
 
-  async type(typed: string) {
-    this.typed = typed;
+  async type(text: string) {
+    this.typed = text;
     this.asked = "search";
     this.#typing.abort();
     const { signal: until } = (this.#typing = new AbortController());
-    const isEmpty = typed.trim() === "";
+    const isEmpty = text.trim() === "";
     this.search = isEmpty ? "idle" : "waiting";
     if (isEmpty) this.matches = [];
     else {
@@ -114,7 +114,7 @@ export class PeoplePicker {
         runInAction(() => Object.assign(this, { search, matches }));
       const unreachable = () => end("unreachable");
       await this.#needs
-        .ask(() => this.#needs.search(typed), { until, unreachable })
+        .ask(() => this.#needs.search(text), { until, unreachable })
         .then(
           (people) => end("answered", people),
           () => end("refused"),

@@ -55,9 +55,9 @@ export class Composer {
     this.#texts.write(this.#place, text);
   }
 
-  async choose(chosen: Blob) {
+  async choose(original: Blob) {
     this.busy = true;
-    const file = await smaller(chosen).catch(() => null);
+    const file = await smaller(original).catch(() => null);
     runInAction(() => {
       this.busy = false;
       if (file) this.#take(file);

@@ -53,10 +53,10 @@ export class FeedbackForm implements LearnerStore {
   readonly #pictures: PicturesOnTheirWay;
   #taking: Promise<Blob | null> = Promise.resolve(null);
 
-  constructor(learner: Learner, given = helpers) {
+  constructor(learner: Learner, services = helpers) {
     this.#learner = learner;
-    this.#helpers = given;
-    this.#pictures = new PicturesOnTheirWay(learner, given.uploadFile);
+    this.#helpers = services;
+    this.#pictures = new PicturesOnTheirWay(learner, services.uploadFile);
     makeAutoObservable(
       this,
       { request: observableRef, draft: observableRef, ready: false },
