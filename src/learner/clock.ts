@@ -8,11 +8,11 @@ const LOOKS_EVERY = 10_000;
 export class Clock implements LearnerStore {
   readonly ready = Promise.resolve();
   now: number;
-  readonly #read: () => number;
+  readonly #phoneTime: () => number;
   readonly #timer = setInterval(() => this.look(), LOOKS_EVERY);
 
   constructor(now: () => number) {
-    this.#read = now;
+    this.#phoneTime = now;
     this.now = now();
     makeObservable(this, { now: observable, today: computed });
   }
@@ -23,7 +23,7 @@ export class Clock implements LearnerStore {
 
   /** For what must not be late by a few seconds. */
   look() {
-    runInAction(() => (this.now = this.#read()));
+    runInAction(() => (this.now = this.#phoneTime()));
   }
 
   close() {

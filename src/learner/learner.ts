@@ -42,7 +42,7 @@ export class Learner {
   readonly days: DailyProgressState;
   readonly textLists: TextLists;
 
-  readonly #left = new AbortController();
+  readonly #signOut = new AbortController();
   readonly #own: LearnerStore[];
   readonly #used = new Map<StoreFactory<LearnerStore>, LearnerStore>();
   #closing: Promise<void> | undefined;
@@ -113,7 +113,7 @@ export class Learner {
   }
 
   #ask: typeof ask = (question, { until, unreachable } = {}) => {
-    const { signal } = this.#left;
+    const { signal } = this.#signOut;
     return ask(question, {
       until: until ? AbortSignal.any([until, signal]) : signal,
       unreachable: (error) => {
@@ -124,7 +124,7 @@ export class Learner {
   };
 
   async #end() {
-    this.#left.abort();
+    this.#signOut.abort();
     await this.#each("flush", (store) => store.flush?.());
     await this.#each("close", async (store) => store.close());
     await this.cloud.close();

@@ -24,7 +24,7 @@ const isNetworkTrouble = (error: unknown) =>
  */
 export class Reports {
   readonly #steps: string[] = [];
-  readonly #sent = new Set<string>();
+  readonly #sentTexts = new Set<string>();
   readonly #send: (report: string) => Promise<unknown>;
   readonly #now: () => number;
 
@@ -64,8 +64,8 @@ export class Reports {
     const text = withoutSecrets(report.text).slice(0, LONGEST_TEXT);
     // The same fault in a loop says nothing new.
     const name = `${report.tag} ${text}`;
-    if (this.#sent.has(name)) return;
-    this.#sent.add(name);
+    if (this.#sentTexts.has(name)) return;
+    this.#sentTexts.add(name);
     const clean: ErrorReport = {
       ...report,
       text,
@@ -76,7 +76,7 @@ export class Reports {
     };
     const body = JSON.stringify(clean);
     // In a tunnel nobody hears of it: when it happens again it is told again.
-    if (body.length <= LARGEST_REPORT) this.#send(body).catch(() => this.#sent.delete(name));
+    if (body.length <= LARGEST_REPORT) this.#send(body).catch(() => this.#sentTexts.delete(name));
   }
 }
 

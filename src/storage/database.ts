@@ -24,8 +24,8 @@ export const answer = <T>(request: IDBRequest<T>): Promise<T> =>
  * phones do so while the app sleeps, when they clear storage, or for a newer version of the app.
  */
 export function opener(name: string, make: (database: IDBDatabase) => void, disk?: IDBFactory) {
-  let opened: Promise<IDBDatabase> | undefined;
-  const forget = () => (opened = undefined);
+  let opening: Promise<IDBDatabase> | undefined;
+  const forget = () => (opening = undefined);
   const open = async () => {
     const request = (disk ?? indexedDB).open(name);
     request.addEventListener("upgradeneeded", () => make(request.result));
@@ -38,8 +38,8 @@ export function opener(name: string, make: (database: IDBDatabase) => void, disk
     return database;
   };
   return () => {
-    if (!opened) (opened = open()).catch(forget);
-    return opened;
+    if (!opening) (opening = open()).catch(forget);
+    return opening;
   };
 }
 

@@ -108,12 +108,12 @@ export class DeviceStore {
   }
 
   async outboxes(uid: string): Promise<StoredOutbox[]> {
-    const stored = await this.#database.run("outboxes", "readonly", (outboxes) =>
+    const allOutboxes = await this.#database.run("outboxes", "readonly", (outboxes) =>
       answer<Omit<StoredOutbox, "waiting">[]>(outboxes.getAll()),
     );
     return this.#database.run("writes", "readonly", (writes) =>
       Promise.all(
-        stored
+        allOutboxes
           .filter((outbox) => outbox.uid === uid)
           .map(async (outbox) => ({ ...outbox, waiting: await answer(writes.count(rangeOf(outbox.name))) })),
       ),
@@ -167,7 +167,7 @@ export class DeviceStore {
     // A block that can't be opened costs its own entries only; the cloud has them too.
     return block
       ? unseal(this.#key(uid), block).then(
-          (held) => held as Entry[],
+          (entries) => entries as Entry[],
           () => [],
         )
       : [];

@@ -81,7 +81,7 @@ export class Phone {
       drop: (outbox) => store.dropOutbox(outbox),
       actions: (outbox) => store.keptActions(uid, outbox),
       add: (outbox, number, action) => store.keepAction(uid, outbox, number, action),
-      remove: (outbox, numbers, copied = []) => store.change(uid, "documents", copied, outbox, numbers),
+      remove: (outbox, numbers, documents = []) => store.change(uid, "documents", documents, outbox, numbers),
     };
   }
 }

@@ -12,10 +12,10 @@ export function serve(port: MessagePort, target: object) {
   port.addEventListener("message", ({ data }: MessageEvent<Question>) => {
     const [id, name, argument] = data;
     const method = (target as Record<string, Method>)[name];
-    const answered = method
+    const result = method
       ? method.call(target, ...argument)
       : Promise.reject(new Error(`No method "${name}"`));
-    answered.then(
+    result.then(
       (value) => port.postMessage([id, value] satisfies Answer),
       (error: unknown) => port.postMessage([id, null, String(error)] satisfies Answer),
     );

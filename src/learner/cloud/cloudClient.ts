@@ -87,7 +87,7 @@ export class CloudClient implements Cloud {
   readonly #outbox: Outbox;
   readonly #connection: Connection;
   readonly #subscriptions: Subscriptions;
-  readonly #noticed = new Set<(notice: Data) => void>();
+  readonly #noticeListeners = new Set<(notice: Data) => void>();
   #stopOthers: (() => void)[] = [];
   #saving: ReturnType<typeof setTimeout> | undefined;
   #isInView = true;
@@ -209,7 +209,9 @@ export class CloudClient implements Cloud {
       const paths = [...this.#copy.paths(query.collection)];
       return arranged(
         query,
-        paths.flatMap((path) => this.#shown(path)).filter(({ path, data }) => matches(query, path, data)),
+        paths
+          .flatMap((path) => this.#documentAt(path))
+          .filter(({ path, data }) => matches(query, path, data)),
       );
     };
     const subscription = this.#subscriptions.get(query);
@@ -222,7 +224,7 @@ export class CloudClient implements Cloud {
       const documents = answer[0] === "docs" ? answer[2] : [];
       if (KEPT_ELSEWHERE.has(query.collection)) return [...documents];
       for (const { path, data } of documents) this.#subscriptions.heard(path, data);
-      return documents.flatMap(({ path }) => this.#shown(path));
+      return documents.flatMap(({ path }) => this.#documentAt(path));
     } catch (error) {
       const documents = isOutOfReach(error) ? fromPhone() : [];
       // An empty copy can't tell "none" from "not known".
@@ -295,8 +297,8 @@ export class CloudClient implements Cloud {
   }
 
   notices(onNotice: (notice: Data) => void) {
-    this.#noticed.add(onNotice);
-    return () => void this.#noticed.delete(onNotice);
+    this.#noticeListeners.add(onNotice);
+    return () => void this.#noticeListeners.delete(onNotice);
   }
 
   /** Brings the phone's copy up to date; what is on its way lies in the outbox already. */
@@ -360,7 +362,7 @@ export class CloudClient implements Cloud {
         this.#subscriptions.changed(frame[1], frame[2]);
         break;
       case "notice":
-        for (const noticed of this.#noticed) noticed(frame[1]);
+        for (const noticed of this.#noticeListeners) noticed(frame[1]);
         break;
       case "error": {
         const error = new CloudError(frame[2], frame[3]);
@@ -398,7 +400,7 @@ export class CloudClient implements Cloud {
     return this.#copy.told(path) !== undefined || this.#copy.isDecided(path);
   }
 
-  #shown(path: string): FoundDocument[] {
+  #documentAt(path: string): FoundDocument[] {
     const data = this.#copy.shown(path);
     return data ? [{ path, data }] : [];
   }

@@ -127,14 +127,14 @@ export class Connection {
         this.#questions.delete(ticket);
         reject(new CloudError(this.live ? "deadline-exceeded" : "unavailable"));
       }, patience);
-      const answered =
+      const endWith =
         <T>(settle: (value: T) => void) =>
         (value: T) => {
           clearTimeout(timer);
           this.#questions.delete(ticket);
           settle(value);
         };
-      this.#questions.set(ticket, { frame, resolve: answered(resolve), reject: answered(reject) });
+      this.#questions.set(ticket, { frame, resolve: endWith(resolve), reject: endWith(reject) });
       this.send(frame);
     });
   }

@@ -46,8 +46,8 @@ export class LastReads {
   }
 
   /** On a full phone the time only starts again. */
-  #save(read: readonly (readonly [string, number])[], gone: readonly string[]) {
-    if (read.length > 0) this.#area.put(read).catch(() => {});
-    if (gone.length > 0) this.#area.delete(gone).catch(() => {});
+  #save(newMoments: readonly (readonly [string, number])[], forgottenPaths: readonly string[]) {
+    if (newMoments.length > 0) this.#area.put(newMoments).catch(() => {});
+    if (forgottenPaths.length > 0) this.#area.delete(forgottenPaths).catch(() => {});
   }
 }

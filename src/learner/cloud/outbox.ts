@@ -46,9 +46,9 @@ export class Outbox {
   #registered = "";
   #next: number;
   /** The last number that went out on this connection. */
-  #sent = 0;
+  #lastSent = 0;
   /** The last number that may have reached the server, on whatever connection. */
-  #reached: number;
+  #lastReached: number;
   #send: ((frame: FrameFromApp) => void) | null = null;
   #confirmed = new Map<number, Action>();
   #tidying: ReturnType<typeof setTimeout> | undefined;
@@ -60,7 +60,7 @@ export class Outbox {
     this.#claim = claim;
     this.name = name;
     this.#next = next;
-    this.#reached = next - 1;
+    this.#lastReached = next - 1;
   }
 
   static async open(shelf: OutboxShelf, claim: Claim, name: string): Promise<Outbox> {
@@ -130,7 +130,7 @@ export class Outbox {
     const number = [...this.queue].find(([, one]) => one === queued)?.[0];
     if (number === undefined) return true;
     queued.isUnwanted = true;
-    if (number <= this.#reached) {
+    if (number <= this.#lastReached) {
       // An app that is closed before the next greeting must not do it again, but still ask what became of it.
       queued.kept = this.#emptyOnPhone(number, queued);
       return false;
@@ -168,7 +168,7 @@ export class Outbox {
    * executed: the answers may have been lost. False: the numbers don't fit, greet it again.
    */
   async opened(last: number, send: (frame: FrameFromApp) => void): Promise<boolean> {
-    if (last < this.first - 1 || last > this.#reached) {
+    if (last < this.first - 1 || last > this.#lastReached) {
       await this.#startAgain(last);
       return false;
     }
@@ -176,7 +176,7 @@ export class Outbox {
       if (queued.isUnwanted && number > last) void this.#emptied(number, queued);
     }
     this.#send = send;
-    this.#sent = this.first - 1;
+    this.#lastSent = this.first - 1;
     this.#pump();
     return true;
   }
@@ -188,7 +188,7 @@ export class Outbox {
   received(frame: FrameFromServer) {
     if (frame[0] === "ack") this.#acknowledged(frame[1], frame[2], frame[3]);
     if (frame[0] !== "gap") return;
-    this.#sent = Math.max(frame[1] + 1, this.first) - 1;
+    this.#lastSent = Math.max(frame[1] + 1, this.first) - 1;
     this.#pump();
   }
 
@@ -206,12 +206,12 @@ export class Outbox {
   }
 
   #pump() {
-    const waitsForAnswer = () => isFunctionCall(this.queue.get(this.#sent)?.action);
-    for (let queued; this.#send && (queued = this.queue.get(this.#sent + 1))?.isStored;) {
+    const waitsForAnswer = () => isFunctionCall(this.queue.get(this.#lastSent)?.action);
+    for (let queued; this.#send && (queued = this.queue.get(this.#lastSent + 1))?.isStored;) {
       if (waitsForAnswer()) return;
-      this.#sent++;
-      this.#reached = Math.max(this.#reached, this.#sent);
-      this.#send(["write", this.#sent, queued.action]);
+      this.#lastSent++;
+      this.#lastReached = Math.max(this.#lastReached, this.#lastSent);
+      this.#send(["write", this.#lastSent, queued.action]);
     }
   }
 
@@ -254,25 +254,25 @@ export class Outbox {
    * differently. What the server has executed by its own count must not go out twice.
    */
   async #startAgain(last: number) {
-    const old = this.name;
-    const executed = Math.min(last, this.#reached);
+    const oldName = this.name;
+    const executed = Math.min(last, this.#lastReached);
     const queue = [...this.queue];
     this.name = crypto.randomUUID();
     this.queue.clear();
     this.#confirmed.clear();
     this.#next = 1;
-    this.#reached = 0;
+    this.#lastReached = 0;
     // Nobody knows what a function answered; asked again, it says the same.
     const isLeft = ([number, { action, isUnwanted }]: (typeof queue)[number]) =>
       (number > executed && (isUnwanted || !isEmpty(action))) || isFunctionCall(action);
-    const moved = Promise.allSettled(queue.filter(isLeft).map(([, queued]) => this.add(queued)));
+    const storing = Promise.allSettled(queue.filter(isLeft).map(([, queued]) => this.add(queued)));
     for (const entry of queue) {
       if (!isLeft(entry)) entry[1].settle(null);
       else if (entry[1].isUnwanted) this.cancel(entry[1]);
     }
     await this.#claim(this.name);
     // On a phone that is still full they go out all the same.
-    await moved;
-    await this.#shelf.drop(old).catch(() => {});
+    await storing;
+    await this.#shelf.drop(oldName).catch(() => {});
   }
 }

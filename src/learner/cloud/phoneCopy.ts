@@ -12,17 +12,17 @@ export class PhoneCopy {
   readonly #collections = new Map<string, Map<string, Data>>();
   readonly #unsent = new Map<string, Write[]>();
   /** Paths that wait to be saved. Null: only one tab writes the copy, the others would spoil it. */
-  readonly #dirty: Set<string> | null;
+  readonly #unsavedPaths: Set<string> | null;
   #saving = Promise.resolve();
 
   constructor(documents: ReadonlyMap<string, Data>, isKept: boolean) {
     for (const [path, data] of documents) this.#collection(path).set(path, data);
-    this.#dirty = isKept ? new Set() : null;
+    this.#unsavedPaths = isKept ? new Set() : null;
   }
 
   /** Is this the tab that writes the copy? */
   get isKept() {
-    return this.#dirty !== null;
+    return this.#unsavedPaths !== null;
   }
 
   /** As the server last told it. */
@@ -34,7 +34,7 @@ export class PhoneCopy {
     if (sameValue(data ?? undefined, this.told(path))) return;
     if (data) this.#collection(path).set(path, data);
     else this.#collections.get(collectionOf(path))?.delete(path);
-    this.#dirty?.add(path);
+    this.#unsavedPaths?.add(path);
   }
 
   toldMatches(target: string | Query): string[] {
@@ -70,8 +70,8 @@ export class PhoneCopy {
 
   removeUnsent(writes: readonly Write[]) {
     for (const write of writes) {
-      const left = (this.#unsent.get(write.path) ?? []).filter((other) => other !== write);
-      if (left.length > 0) this.#unsent.set(write.path, left);
+      const others = (this.#unsent.get(write.path) ?? []).filter((other) => other !== write);
+      if (others.length > 0) this.#unsent.set(write.path, others);
       else this.#unsent.delete(write.path);
     }
   }
@@ -85,12 +85,12 @@ export class PhoneCopy {
   }
 
   async #save(store: (changed: readonly CopiedDocument[]) => Promise<void>) {
-    const changed = [...(this.#dirty ?? [])].map((path) => [path, this.told(path)] as const);
-    this.#dirty?.clear();
+    const changedDocuments = [...(this.#unsavedPaths ?? [])].map((path) => [path, this.told(path)] as const);
+    this.#unsavedPaths?.clear();
     try {
-      await store(changed);
+      await store(changedDocuments);
     } catch (error) {
-      for (const [path] of changed) this.#dirty?.add(path);
+      for (const [path] of changedDocuments) this.#unsavedPaths?.add(path);
       throw error;
     }
   }

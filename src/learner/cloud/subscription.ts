@@ -40,7 +40,7 @@ export class Subscription {
   readonly named = new Set<string>();
 
   readonly #copy: PhoneCopy;
-  readonly #seen = new Map<string, Data>();
+  readonly #shownDocuments = new Map<string, Data>();
   /** Who has heard the first state already? */
   readonly #followers = new Map<Follower<SeenDocuments>, boolean>();
 
@@ -71,7 +71,9 @@ export class Subscription {
     queueMicrotask(() => {
       if (!this.#followers.has(follower)) return;
       this.#followers.set(follower, true);
-      follower.changed(this.#news({ added: [...this.#seen].map(([path, data]) => ({ path, data })) }));
+      follower.changed(
+        this.#news({ added: [...this.#shownDocuments].map(([path, data]) => ({ path, data })) }),
+      );
     });
   }
 
@@ -85,7 +87,7 @@ export class Subscription {
     const modified: FoundDocument[] = [];
     const removed: string[] = [];
     for (const path of paths) {
-      const before = this.#seen.get(path);
+      const before = this.#shownDocuments.get(path);
       const data = this.#look(path);
       if (!data) {
         if (before) removed.push(path);
@@ -103,19 +105,19 @@ export class Subscription {
 
   #look(path: string): Data | undefined {
     const data = this.#copy.shown(path);
-    const before = this.#seen.get(path);
+    const before = this.#shownDocuments.get(path);
     if (!data || !this.matches(path, data)) {
-      this.#seen.delete(path);
+      this.#shownDocuments.delete(path);
       return undefined;
     }
     if (before && sameValue(before, data)) return before;
-    this.#seen.set(path, data);
+    this.#shownDocuments.set(path, data);
     return data;
   }
 
   #news(changes: Partial<SeenDocuments>): SeenDocuments {
     return {
-      documents: this.#seen,
+      documents: this.#shownDocuments,
       added: [],
       modified: [],
       removed: [],

@@ -88,7 +88,7 @@ export class Subscriptions {
 
   /** What has come of a long list stays here: after a break the rest follows on it. */
   partCame([, ticket, v, after, changed]: FrameOf<"part">) {
-    const subscription = this.#asked(ticket);
+    const subscription = this.#withTicket(ticket);
     if (!subscription) return;
     for (const { path, data } of changed) this.heard(path, data);
     subscription.copiedUpTo = { epoch: this.#epoch, v, after, isPart: !subscription.isKnown };
@@ -96,7 +96,7 @@ export class Subscriptions {
   }
 
   caughtUp([, ticket, v, changed, count]: FrameOf<"snap">) {
-    const subscription = this.#asked(ticket);
+    const subscription = this.#withTicket(ticket);
     if (!subscription) return;
     for (const { path, data } of changed) this.heard(path, data);
     subscription.copiedUpTo = { epoch: this.#epoch, v, isPart: !subscription.isKnown };
@@ -113,7 +113,7 @@ export class Subscriptions {
   }
 
   named([, ticket, paths, upTo]: FrameOf<"names">) {
-    const subscription = this.#asked(ticket);
+    const subscription = this.#withTicket(ticket);
     if (!subscription) return;
     const { named, target } = subscription;
     for (const path of paths) named.add(path);
@@ -151,7 +151,7 @@ export class Subscriptions {
 
   /** The right to it has ended, or there never was one. False: nobody asked that. */
   failed(ticket: Ticket, error: CloudError): boolean {
-    const subscription = this.#asked(ticket);
+    const subscription = this.#withTicket(ticket);
     if (!subscription) return false;
     subscription.copiedUpTo = null;
     subscription.isKnown = false;
@@ -221,8 +221,8 @@ export class Subscriptions {
   show(paths: Iterable<string>) {
     const newlyLive = this.#newlyLive;
     // What has just become known is shown as a whole, or the part that was here before would pass for it.
-    const shown = newlyLive.size > 0 ? new Set([...paths, ...this.#unshownPaths]) : paths;
-    const byCollection = groupBy(shown, collectionOf);
+    const changedPaths = newlyLive.size > 0 ? new Set([...paths, ...this.#unshownPaths]) : paths;
+    const byCollection = groupBy(changedPaths, collectionOf);
     this.#newlyLive = new Set();
     for (const subscription of this.#subscriptions.values()) {
       const concerned = byCollection.get(subscription.collection) ?? [];
@@ -265,7 +265,7 @@ export class Subscriptions {
     this.#ask(subscription);
   }
 
-  #asked(ticket: Ticket) {
+  #withTicket(ticket: Ticket) {
     return [...this.#subscriptions.values()].find((subscription) => subscription.ticket === ticket);
   }
 

@@ -39,7 +39,7 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   readonly #settings: { readonly value: Pick<UserSettings, "sendReminders"> };
   readonly #clock: Clock;
   /** The server hears of a streak once a day, and when it changes. */
-  #told = "";
+  #toldResult = "";
 
   constructor(
     surroundings: Surroundings,
@@ -172,8 +172,8 @@ export class DailyProgressState extends FollowedRecord<DayProgress> {
   /** The server plans the reminder of tomorrow by it. */
   #tellStreak(streak: number) {
     const news = `${this.#today} ${streak}`;
-    if (news === this.#told) return;
-    this.#told = news;
+    if (news === this.#toldResult) return;
+    this.#toldResult = news;
     // Also from a phone on which the app is closed right after the last word.
     this.surroundings.cloud.act("announceMoment", "streak_reminder");
   }

@@ -27,7 +27,7 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
   spoken: SpeakingTime["byDay"] = {};
 
   readonly #clock: Pick<Clock, "today">;
-  #taken = false;
+  #hasTakenOver = false;
   /** Whatever another phone shows, this one opens on what was last in view here. */
   #sections: Sections = {};
   readonly #isRead: Promise<void>;
@@ -99,12 +99,12 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
 
   protected override take(data: Data, fromServer: boolean) {
     this.spoken = speakingTime.fromCloud(data).byDay;
-    if (this.#taken) {
+    if (this.#hasTakenOver) {
       const { playedShowcase, introLearningPathShown } = localPreferences.fromCloud(data);
       this.value = { ...this.value, playedShowcase, introLearningPathShown };
       return;
     }
-    this.#taken = fromServer;
+    this.#hasTakenOver = fromServer;
     super.take(data, fromServer);
     this.value = { ...this.value, ...this.#sections };
   }

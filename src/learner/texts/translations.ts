@@ -25,7 +25,7 @@ export class Translations implements LearnerStore {
   /** How much of the browser's language pack has come, up to 1, while it loads. Undefined until something has. */
   loaded: number | undefined;
   /** What was translated here, by the ids of the lines. */
-  readonly #found = new Map<string, string>();
+  readonly #byLineId = new Map<string, string>();
   readonly #learner: Learner;
   readonly #browser: BrowserTranslator | undefined;
   #still: ReturnType<typeof setTimeout> | undefined;
@@ -85,7 +85,7 @@ export class Translations implements LearnerStore {
 
   /** The line with what was translated here since it was loaded: that was nobody else. */
   filledIn(line: DialogueLine): DialogueLine {
-    const translation = this.#found.get(line.id);
+    const translation = this.#byLineId.get(line.id);
     return line.failed && translation ? { ...line, translation, failed: false, byMachine: true } : line;
   }
 
@@ -103,7 +103,7 @@ export class Translations implements LearnerStore {
         if (translation) found.set(id, translation);
       }
       await cloud.call("translateArticle", { id: text.textId, translations: Object.fromEntries(found) });
-      for (const [id, translation] of found) this.#found.set(id, translation);
+      for (const [id, translation] of found) this.#byLineId.set(id, translation);
       return { ...text, sentences: text.sentences.map(this.filledIn) };
     } catch (error) {
       surroundings.reportError("translate article", error);

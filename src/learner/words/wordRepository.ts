@@ -32,7 +32,7 @@ export class WordRepository implements LearnerStore {
 
   readonly #dictionary: DictionaryOnPhone;
   readonly #strokes: Pick<StrokeFiles, "load">;
-  readonly #met: Pick<WordProgressStore, "takeLevels">;
+  readonly #wordProgress: Pick<WordProgressStore, "takeLevels">;
   readonly pictures: WordPictures;
   readonly #surroundings: Surroundings;
   readonly #soon: ReturnType<typeof setTimeout>;
@@ -49,7 +49,7 @@ export class WordRepository implements LearnerStore {
     this.#surroundings = surroundings;
     this.#dictionary = dictionary;
     this.#strokes = strokes;
-    this.#met = wordProgress;
+    this.#wordProgress = wordProgress;
     this.pictures = new WordPictures(surroundings);
     makeObservable(this, { levels: observableRef, levelWordCounts: observableRef });
     this.#soon = setTimeout(() => void this.#prepare(), openAfter);
@@ -195,7 +195,7 @@ export class WordRepository implements LearnerStore {
     runInAction(() => {
       this.levels = levels;
       this.levelWordCounts = counts;
-      this.#met.takeLevels(levels);
+      this.#wordProgress.takeLevels(levels);
     });
     return levels;
   }

@@ -34,7 +34,7 @@ export class Passwords {
   readonly #work: PasswordWork;
   readonly #strangers = new Gate(HASHES_OF_A_NETWORK, "last");
   /** Somebody with many accounts and their passwords would otherwise keep all the others out. */
-  readonly #known = new Gate(HASHES_OF_A_NETWORK, "rested");
+  readonly #people = new Gate(HASHES_OF_A_NETWORK, "rested");
   readonly #all = new Gate(HASHES_AT_ONCE, "last");
 
   constructor(work: PasswordWork = WORK) {
@@ -60,7 +60,7 @@ export class Passwords {
 
   #derive(password: string, salt: Buffer, work: PasswordWork, { network, known }: Asking): Promise<Buffer> {
     const turn = () => this.#all.pass("", () => derive(password, salt, work));
-    const gate = known === undefined ? this.#strangers : this.#known;
+    const gate = known === undefined ? this.#strangers : this.#people;
     return gate.pass(network, turn, known && [known.crowd, known.uid ?? ""]).catch(tooMany);
   }
 }

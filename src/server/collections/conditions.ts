@@ -130,8 +130,8 @@ export const ownEntryIn =
 export const addsTo =
   (field: string): AccessCondition =>
   ({ before, after }) => {
-    const [held, now] = [before?.[field] ?? [], after?.[field] ?? []];
-    return Array.isArray(held) && Array.isArray(now) && sameValue(held, now.slice(0, held.length));
+    const [old, now] = [before?.[field] ?? [], after?.[field] ?? []];
+    return Array.isArray(old) && Array.isArray(now) && sameValue(old, now.slice(0, old.length));
   };
 
 /** What was deleted stays deleted. */
@@ -142,10 +142,12 @@ export const staysDeleted: AccessCondition = ({ before, after }) =>
 export const countsUp: AccessCondition = ({ before, after }) => {
   const isUp = (old: Value | undefined, now: Value | undefined): boolean => {
     if (!isData(now)) return typeof now === "number" && (now === (old ?? 0) || now === Number(old ?? 0) + 1);
-    const held = isData(old) ? old : {};
+    const oldCounts = isData(old) ? old : {};
     return (
-      Object.keys(held).every((key) => Object.hasOwn(now, key)) &&
-      Object.keys(now).every((key) => isUp(Object.hasOwn(held, key) ? held[key] : undefined, now[key]))
+      Object.keys(oldCounts).every((key) => Object.hasOwn(now, key)) &&
+      Object.keys(now).every((key) =>
+        isUp(Object.hasOwn(oldCounts, key) ? oldCounts[key] : undefined, now[key]),
+      )
     );
   };
   return isUp(before ?? undefined, after ?? undefined);

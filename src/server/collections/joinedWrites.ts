@@ -23,8 +23,8 @@ export type JoinWrite = (write: Write, document: Data | null, now: number) => Wr
 export function inOurTime(write: Write, doneAt: number, now: number): Write {
   const ahead = doneAt - now;
   if (ahead <= 0) return write;
-  const meant = (value: Value): Value => {
-    if (Array.isArray(value)) return value.map(meant);
+  const byOurClock = (value: Value): Value => {
+    if (Array.isArray(value)) return value.map(byOurClock);
     // What lies behind us was noted while the clock was right, and no count is as large as a moment.
     return typeof value === "number" && value > now ? value - ahead : value;
   };
@@ -32,10 +32,10 @@ export function inOurTime(write: Write, doneAt: number, now: number): Write {
   return {
     ...write,
     at: Math.min(write.at, now),
-    data: Object.fromEntries(Object.entries(data).map(([field, value]) => [field, meant(value)])),
+    data: Object.fromEntries(Object.entries(data).map(([field, value]) => [field, byOurClock(value)])),
     ...(changes && {
       changes: changes.map((change): Change =>
-        change[1] === "set" ? [change[0], "set", meant(change[2])] : change,
+        change[1] === "set" ? [change[0], "set", byOurClock(change[2])] : change,
       ),
     }),
   };

@@ -195,8 +195,8 @@ export class Documents {
   }
 
   read(path: string): Data | null {
-    const stored = this.#saving?.changed.get(path)?.after ?? this.#table.find(path);
-    return this.#visible(path, stored ?? NOTHING);
+    const document = this.#saving?.changed.get(path)?.after ?? this.#table.find(path);
+    return this.#visible(path, document ?? NOTHING);
   }
 
   /**
@@ -225,14 +225,14 @@ export class Documents {
   async findManyPaths(query: Query): Promise<readonly string[]> {
     const pause = takingPauses();
     // What changes meanwhile comes once more.
-    const found = new Set<string>();
+    const allPaths = new Set<string>();
     for (let from: Cursor | undefined = FROM_START; from;) {
       const { paths, upTo } = this.nextPaths(query, from, PATHS_AT_ONCE);
-      for (const path of paths) found.add(path);
+      for (const path of paths) allPaths.add(path);
       from = upTo;
       await pause();
     }
-    return [...found];
+    return [...allPaths];
   }
 
   nextPaths(query: Query, from: Cursor, length: number): FoundPaths {
@@ -294,7 +294,7 @@ export class Documents {
       count(after.text?.length ?? 0);
       return this.#visible(path, after);
     };
-    const grown: (readonly [whose: string | null, more: number])[] = [];
+    const sizeChanges: (readonly [whose: string | null, more: number])[] = [];
     for (const write of writes) {
       const { path } = write;
       const draft = drafts.get(path) ?? this.#draft(path);
@@ -313,16 +313,16 @@ export class Documents {
       const text = after.value === undefined ? null : JSON.stringify(after.value);
       if (text && text.length > LARGEST_DOCUMENT) throw new CloudError("resource-exhausted");
       work += text?.length ?? 0;
-      const changed = asDraft(after, text);
+      const newDraft = asDraft(after, text);
       const isOld = (draft.after.v ?? Infinity) <= this.#inCharactersUpTo;
-      const more = sizeOf(path, changed) - sizeOf(path, draft.after, isOld ? inCharacters : inBytes);
+      const more = sizeOf(path, newDraft) - sizeOf(path, draft.after, isOld ? inCharacters : inBytes);
       // What belongs to nobody belongs to whoever made it longer.
-      grown.push([owner ?? (more > 0 ? by.uid : null), more]);
-      drafts.set(path, { before: draft.before, after: changed, by });
+      sizeChanges.push([owner ?? (more > 0 ? by.uid : null), more]);
+      drafts.set(path, { before: draft.before, after: newDraft, by });
     }
-    admit?.(sum(grown.map(([, more]) => more)));
+    admit?.(sum(sizeChanges.map(([, more]) => more)));
     const saving = this.#startSaving();
-    for (const [whose, more] of grown) if (whose !== null && more !== 0) this.countSize(whose, more);
+    for (const [whose, more] of sizeChanges) if (whose !== null && more !== 0) this.countSize(whose, more);
     for (const [path, draft] of drafts) saving.changed.set(path, draft);
     return saving.done;
   }
@@ -372,15 +372,15 @@ export class Documents {
   /** The same where there may be thousands. */
   async findManyFrom(beginning: string): Promise<readonly string[]> {
     const pause = takingPauses();
-    const found: string[] = [];
+    const paths: string[] = [];
     for (let isMore = true; isMore;) {
       this.saveNow();
-      const next = this.#table.pathsFrom(beginning, found.at(-1), READS_AT_ONCE);
-      found.push(...next);
+      const next = this.#table.pathsFrom(beginning, paths.at(-1), READS_AT_ONCE);
+      paths.push(...next);
       isMore = next.length === READS_AT_ONCE;
       await pause();
     }
-    return found;
+    return paths;
   }
 
   /**
@@ -448,7 +448,7 @@ export class Documents {
       saving.fail(new CloudError("unavailable", `Could not save: ${String(error)}`));
       return;
     }
-    const seen = changes
+    const visibleChanges = changes
       .map(([path, { before, after, by }]) => ({
         path,
         by,
@@ -456,7 +456,8 @@ export class Documents {
         after: this.#visible(path, after),
       }))
       .filter(({ before, after }) => !sameValue(before ?? undefined, after ?? undefined));
-    if (seen.length > 0) for (const heard of this.#whenSaved) heard({ v, changes: seen });
+    if (visibleChanges.length > 0)
+      for (const listener of this.#whenSaved) listener({ v, changes: visibleChanges });
     saving.succeed();
   }
 
@@ -491,8 +492,8 @@ export class Documents {
   #workedOut(path: string): Data | null {
     const source = this.#computed.get(collectionOf(path));
     if (!source) return null;
-    const known = this.#worked.get(path);
-    if (known !== undefined) return known;
+    const remembered = this.#worked.get(path);
+    if (remembered !== undefined) return remembered;
     if (this.#worked.size === 0) setImmediate(() => this.#worked.clear());
     const document = source.read(lastSegment(path));
     this.#worked.set(path, document);

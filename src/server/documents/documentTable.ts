@@ -178,10 +178,10 @@ export class DocumentTable {
   }
 
   /** What was in use last is in use again soon: all phones follow the same lists, and one writes to few documents. */
-  #remember(path: string, found: Found) {
+  #remember(path: string, document: Found) {
     this.#forget(path);
-    this.#latestSize += sizeOf(path, found);
-    this.#latest.set(path, found);
+    this.#latestSize += sizeOf(path, document);
+    this.#latest.set(path, document);
     for (const oldest of this.#latest.keys()) {
       if (this.#latestSize <= MOST_REMEMBERED) return;
       this.#forget(oldest);
@@ -189,9 +189,9 @@ export class DocumentTable {
   }
 
   #forget(path: string) {
-    const found = this.#latest.get(path);
-    if (!found) return;
-    this.#latestSize -= sizeOf(path, found);
+    const document = this.#latest.get(path);
+    if (!document) return;
+    this.#latestSize -= sizeOf(path, document);
     this.#latest.delete(path);
   }
 
@@ -257,8 +257,8 @@ export class DocumentTable {
       length,
       ({ data }) => data.length,
     );
-    const found = rows.map(({ path, data }) => `{"path":${JSON.stringify(path)},"data":${data}}`);
-    return { text: `[${found.join()}]`, count: found.length, ...rest };
+    const texts = rows.map(({ path, data }) => `{"path":${JSON.stringify(path)},"data":${data}}`);
+    return { text: `[${texts.join()}]`, count: texts.length, ...rest };
   }
 
   /** The next of them, as many as have so many characters together. */
@@ -278,13 +278,13 @@ export class DocumentTable {
     const { text, values } = selection(query, v);
     const sql = `SELECT ${columns}, v FROM docs ${text} AND (v > ? OR path > ?) ORDER BY v, path`;
     const rows: (Found & { readonly v: number })[] = [];
-    let left = length;
+    let room = length;
     for (const row of this.#statement(sql).iterate(...values, v + 1, after)) {
       const last = rows.at(-1);
-      if (last && left <= 0) return { rows, upTo: { v: last.v - 1, after: last.path } };
+      if (last && room <= 0) return { rows, upTo: { v: last.v - 1, after: last.path } };
       const next = row as unknown as Found & { readonly v: number };
       rows.push(next);
-      left -= lengthOf(next);
+      room -= lengthOf(next);
     }
     return { rows };
   }
@@ -299,11 +299,11 @@ export class DocumentTable {
       path,
     );
     if (!row) return null;
-    const found = names.flatMap((name, index) => {
+    const fields = names.flatMap((name, index) => {
       const text = row[`f${index}`];
       return typeof text === "string" ? [[name, JSON.parse(text) as Value] as const] : [];
     });
-    return Object.fromEntries(found);
+    return Object.fromEntries(fields);
   }
 
   /** What changed in a collection after a commit, the oldest first, some `count` at a time; whole commits only. */
@@ -339,11 +339,11 @@ export class DocumentTable {
     return this.#statement(sql)
       .all(...values)
       .map((row) => {
-        const [count, ...found] = Object.values(row as Readonly<Record<string, Value>>);
-        const known = fields.flatMap((field, at) =>
-          found[at] === null ? [] : [[field, found[at]!] as const],
+        const [count, ...fieldValues] = Object.values(row as Readonly<Record<string, Value>>);
+        const present = fields.flatMap((field, at) =>
+          fieldValues[at] === null ? [] : [[field, fieldValues[at]!] as const],
         );
-        return { count: Number(count), fields: Object.fromEntries(known) };
+        return { count: Number(count), fields: Object.fromEntries(present) };
       });
   }
 

@@ -7,14 +7,14 @@ const AT_ONCE = 50;
 export async function inPortions(paths: readonly string[], write: (path: string) => Promise<void>) {
   const pause = takingPauses();
   for (let next = 0; next < paths.length; next += AT_ONCE) {
-    const saved: Promise<void>[] = [];
+    const writes: Promise<void>[] = [];
     for (const path of paths.slice(next, next + AT_ONCE)) {
       const one = write(path);
       // A full disk is heard of below.
       one.catch(() => {});
-      saved.push(one);
+      writes.push(one);
       await pause();
     }
-    await Promise.all(saved);
+    await Promise.all(writes);
   }
 }

@@ -64,8 +64,8 @@ export function replace(old: Dated, value: Value | undefined, at: number): Dated
   if (isData(value) || fields.some(([, field]) => field.value !== undefined)) {
     return withFields({ value: {}, moments: since }, fields, at);
   }
-  const removed = fields.filter(([, field]) => newest(field.moments) > at);
-  const moments = Object.fromEntries(removed.map(([name, field]) => [name, field.moments]));
+  const newerFields = fields.filter(([, field]) => newest(field.moments) > at);
+  const moments = Object.fromEntries(newerFields.map(([name, field]) => [name, field.moments]));
   return { value, moments: simplest({ there: at, absent: since.absent, fields: moments }) };
 }
 
@@ -125,13 +125,13 @@ function changeFields(old: Dated, changes: ReadonlyMap<string, readonly FieldCha
 /** Of one map, with those that were deleted: their moments are kept too, and nobody sees how many there are. */
 const MOST_FIELDS = 20_000;
 
-function withFields(old: Dated, changed: readonly (readonly [string, Dated])[], at: number): Dated {
+function withFields(old: Dated, newFields: readonly (readonly [string, Dated])[], at: number): Dated {
   const value: Record<string, Value> = { ...(old.value as Data) };
   const before: MixedMoments =
     typeof old.moments === "number" ? { there: old.moments, absent: old.moments, fields: {} } : old.moments;
   // Copied once: of a map that has grown for years that takes milliseconds.
   const fields: Record<string, Moments> = { ...before.fields };
-  for (const [name, field] of changed) {
+  for (const [name, field] of newFields) {
     if (field.value === undefined) delete value[name];
     else value[name] = field.value;
     fields[name] = field.moments;
@@ -139,7 +139,7 @@ function withFields(old: Dated, changed: readonly (readonly [string, Dated])[], 
   const names = Object.keys(value);
   if (Math.max(names.length, Object.keys(fields).length) > MOST_FIELDS)
     throw new CloudError("resource-exhausted", "These are too many fields.");
-  return { value, moments: shortest({ value, names }, { ...before, fields }, changed, at) };
+  return { value, moments: shortest({ value, names }, { ...before, fields }, newFields, at) };
 }
 
 /** Leaves out what need not be said; `there` becomes `at` once most fields were set then. */

@@ -59,8 +59,8 @@ export class Outboxes {
     const outbox = this.#statements.outbox.get(id) as { uid: string; last: number } | undefined;
     if (outbox && outbox.uid !== uid) return null;
     if (!outbox && Number(this.#statements.count.get(uid)?.count) >= MOST_OUTBOXES) this.forget(uid);
-    const forgotten = this.#statements.forgetAnswers.all(id, first);
-    if (forgotten.length > 0) this.#documents.countSize(uid, -sizeOfAll(forgotten));
+    const deletedRows = this.#statements.forgetAnswers.all(id, first);
+    if (deletedRows.length > 0) this.#documents.countSize(uid, -sizeOfAll(deletedRows));
     // A server that started again knows nothing of what it did before.
     const last = Math.max(outbox?.last ?? 0, first - 1);
     return new PhoneOutbox(this.#statements, this.#documents, { id, uid, last });
@@ -107,12 +107,12 @@ export class PhoneOutbox {
     this.#last = number;
     const [error, reply = null] = answer;
     if (error !== null || reply !== null) {
-      const kept = JSON.stringify(answer);
-      this.#documents.countSize(this.#uid, Buffer.byteLength(kept));
+      const text = JSON.stringify(answer);
+      this.#documents.countSize(this.#uid, Buffer.byteLength(text));
       void this.#documents.alongside(`answer ${this.#id} ${number}`, () => {
-        this.#statements.answered.run(this.#id, number, kept);
-        const forgotten = this.#statements.forgetAnswers.all(this.#id, number - ANSWERS_KEPT);
-        if (forgotten.length > 0) this.#documents.countSize(this.#uid, -sizeOfAll(forgotten));
+        this.#statements.answered.run(this.#id, number, text);
+        const deletedRows = this.#statements.forgetAnswers.all(this.#id, number - ANSWERS_KEPT);
+        if (deletedRows.length > 0) this.#documents.countSize(this.#uid, -sizeOfAll(deletedRows));
       });
     }
     return this.#documents.alongside(`outbox ${this.#id}`, () =>

@@ -69,16 +69,16 @@ function condition(collection: string, field: string, comparison: Comparison, va
 export function selection({ collection, where = [] }: Query, since?: number): Sql {
   const hasIndex = INDEXED_FIELDS.some(([name]) => name === collection);
   const isNarrowed = where.some(([field]) => isIndexed(INDEXED_FIELDS, collection, field));
-  const named = `coll = ${quoted(collection)}`;
+  const byName = `coll = ${quoted(collection)}`;
   const inCollection: Sql = hasIndex
     ? // Otherwise SQLite takes the index of the collection, and reads a hundred thousand people to find ten.
-      { text: isNarrowed ? `likely(${named})` : named, values: [] }
+      { text: isNarrowed ? `likely(${byName})` : byName, values: [] }
     : { text: "coll = ?", values: [collection] };
   const conditions = where.map(([field, comparison, value]) =>
     condition(collection, field, comparison, value),
   );
-  const changed: Sql[] = since === undefined ? [] : [{ text: "v > ?", values: [since] }];
-  const parts = all([inCollection, ...conditions, ...changed]);
+  const ifChanged: Sql[] = since === undefined ? [] : [{ text: "v > ?", values: [since] }];
+  const parts = all([inCollection, ...conditions, ...ifChanged]);
   return { ...parts, text: `WHERE ${parts.text}` };
 }
 

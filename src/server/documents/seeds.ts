@@ -30,26 +30,26 @@ export async function plant(database: Database, documents: Documents, seed: Seed
     "CREATE TABLE IF NOT EXISTS planted(path TEXT PRIMARY KEY, seed TEXT NOT NULL, sum TEXT NOT NULL) WITHOUT ROWID",
   );
   const rows = database.prepare("SELECT path, sum FROM planted WHERE seed = ?").all(seed.name);
-  const planted = new Map((rows as unknown as Planted[]).map(({ path, sum }) => [path, sum]));
+  const plantedSums = new Map((rows as unknown as Planted[]).map(({ path, sum }) => [path, sum]));
   const keep = database.prepare("INSERT OR REPLACE INTO planted VALUES (?, ?, ?)");
   const forget = database.prepare("DELETE FROM planted WHERE path = ?");
   /** Older than all that people do. */
   const at = 0;
 
   const isUntouched = (path: string) => {
-    const held = documents.read(path);
-    const sum = planted.get(path);
-    return held === null ? sum === undefined : sumOf(held) === sum;
+    const data = documents.read(path);
+    const sum = plantedSums.get(path);
+    return data === null ? sum === undefined : sumOf(data) === sum;
   };
-  const written = new Set<string>();
+  const seedPaths = new Set<string>();
   for (const { path, data } of seed.documents()) {
-    written.add(path);
+    seedPaths.add(path);
     if (!isUntouched(path)) continue;
     void documents.write([{ do: "set", path, data, at }]);
     void documents.alongside(`planted ${path}`, () => keep.run(path, seed.name, sumOf(data)));
   }
-  for (const path of planted.keys()) {
-    if (written.has(path)) continue;
+  for (const path of plantedSums.keys()) {
+    if (seedPaths.has(path)) continue;
     if (documents.read(path) !== null && isUntouched(path))
       void documents.write([{ do: "delete", path, at }]);
     void documents.alongside(`planted ${path}`, () => forget.run(path));

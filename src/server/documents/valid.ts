@@ -82,7 +82,7 @@ export function validQuery(query: unknown): Query {
       return Array.isArray(condition) ? (condition[2] as unknown) : undefined;
     });
     if (!values.every(isWanted)) continue;
-    const knownQuery = (ask as (...given: string[]) => Query)(...path.slice(1), ...values);
+    const knownQuery = (ask as (...values: string[]) => Query)(...path.slice(1), ...values);
     if (
       JSON.stringify([knownQuery.collection, knownQuery.where, knownQuery.order, knownQuery.limit]) ===
       askedText

@@ -29,13 +29,13 @@ export function carryOut(write: Write, stored: Dated, now: number): Dated {
 }
 
 /** What fills a gap. All that stands there is newer than long ago, also if it came in the same way. */
-const lackedBy = (held: Value | undefined, data: Data): Data =>
-  !isData(held)
+const lackedBy = (stored: Value | undefined, data: Data): Data =>
+  !isData(stored)
     ? data
     : Object.fromEntries(
         Object.entries(data).flatMap(([name, value]): [string, Value][] => {
-          if (!Object.hasOwn(held, name)) return [[name, value]];
-          return isData(value) && isData(held[name]) ? [[name, lackedBy(held[name], value)]] : [];
+          if (!Object.hasOwn(stored, name)) return [[name, value]];
+          return isData(value) && isData(stored[name]) ? [[name, lackedBy(stored[name], value)]] : [];
         }),
       );
 

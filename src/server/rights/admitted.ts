@@ -81,8 +81,8 @@ function inShape(shape: Shape, sent: unknown, field: string, leftOut: ReportFaul
           .map((of, index) => admitted(of, sent[index], field, leftOut) ?? null);
       const entries: Value[] = [];
       for (const entry of sent as unknown[]) {
-        const known = admitted(shape.of, entry, field, leftOut);
-        if (known !== undefined) entries.push(known);
+        const value = admitted(shape.of, entry, field, leftOut);
+        if (value !== undefined) entries.push(value);
       }
       return entries;
     }
@@ -95,8 +95,8 @@ function inShape(shape: Shape, sent: unknown, field: string, leftOut: ReportFaul
       for (const name of names) {
         const below = shapeBelow(shape, name);
         if (!below) leftOut(`an entry of "${field}"`);
-        const known = below && admitted(below, sent[name], field, leftOut);
-        if (known !== undefined) entries[name] = known;
+        const value = below && admitted(below, sent[name], field, leftOut);
+        if (value !== undefined) entries[name] = value;
       }
       return entries;
     }
@@ -108,7 +108,7 @@ const isFieldPath = (path: unknown): path is FieldPath =>
 
 /** What one change says, as far as it is known: put together anew, of parts that were looked at. */
 function admittedChange(document: Shape, sent: unknown, leftOut: ReportFault): Change[] {
-  const [path, kind, said, before]: readonly unknown[] = Array.isArray(sent) ? sent : [];
+  const [path, kind, operand, before]: readonly unknown[] = Array.isArray(sent) ? sent : [];
   if (!isFieldPath(path)) refuse("A change", "names no field");
   const field = path[0]!;
   const shape = path.reduce<Shape | undefined>((above, name) => above && shapeBelow(above, name), document);
@@ -116,27 +116,27 @@ function admittedChange(document: Shape, sent: unknown, leftOut: ReportFault): C
   if (!shape || shape.is === "nothing") return [];
   const value = (of: unknown) => admitted(shape, of, field, leftOut);
   const list = (of: unknown) => {
-    const known = value(of);
-    return isList(known) ? known : refuse(field);
+    const items = value(of);
+    return isList(items) ? items : refuse(field);
   };
   switch (kind) {
     case "delete":
       return [[path, kind]];
     case "set": {
-      const known = value(said);
-      return known === undefined ? [] : [[path, kind, known]];
+      const newValue = value(operand);
+      return newValue === undefined ? [] : [[path, kind, newValue]];
     }
     case "now":
       return shape.is === "number" ? [[path, kind]] : refuse(field);
     case "inc": {
-      const more = shape.is === "number" ? value(said) : undefined;
+      const more = shape.is === "number" ? value(operand) : undefined;
       return typeof more === "number" ? [[path, kind, more]] : refuse(field);
     }
     case "union":
     case "remove":
-      return shape.is === "list" ? [[path, kind, list(said)]] : refuse(field);
+      return shape.is === "list" ? [[path, kind, list(operand)]] : refuse(field);
     case "places":
-      return shape.is === "places" ? [[path, kind, list(said), list(before)]] : refuse(field);
+      return shape.is === "places" ? [[path, kind, list(operand), list(before)]] : refuse(field);
     default:
       return refuse(field, "can't be changed like this");
   }
@@ -185,9 +185,9 @@ export function refuseGrown(
   if ("most" in shape && shape.is !== "text" && isLonger(shape.most, sizeOf)) refuseLonger(field);
   if ("longest" in shape && isLonger(shape.longest, lengthOf)) refuseLonger(field);
   if ((shape.is !== "map" && shape.is !== "fields") || !isData(after)) return;
-  const held = isData(before) ? before : {};
+  const oldFields = isData(before) ? before : {};
   for (const name in after) {
-    const earlier = Object.hasOwn(held, name) ? held[name] : undefined;
+    const earlier = Object.hasOwn(oldFields, name) ? oldFields[name] : undefined;
     // Of years of days one is new.
     const below = after[name] === earlier ? undefined : shapeBelow(shape, name);
     if (below) refuseGrown(below, earlier, after[name], field);

@@ -12,8 +12,8 @@ const refuse = (): never => {
 export async function admittedArgument<T>(kind: Kind<T>, sent: unknown, name: string): Promise<T> {
   // It may be a whole text.
   const pause = takingPauses();
-  const known = admitted(kind.shape, sent, name, tellLog);
+  const value = admitted(kind.shape, sent, name, tellLog);
   await pause();
-  const argument = kind.read(known, "cloud", refuse);
+  const argument = kind.read(value, "cloud", refuse);
   return argument === undefined ? refuse() : argument;
 }

@@ -149,8 +149,8 @@ function isOwn({ rule: { owner }, around }: CollectionRow, path: string, request
   if (!person) return false;
   if (query && owner) return asksFor(owner, "==", person.uid)(request);
   if (around) {
-    const named = around.join(person.uid);
-    return around[1] === "" ? path === named : path.startsWith(named);
+    const ownPath = around.join(person.uid);
+    return around[1] === "" ? path === ownPath : path.startsWith(ownPath);
   }
   // What does not exist has nothing to hide.
   return Boolean(owner) && (before === null || before[owner!] === person.uid);

@@ -319,12 +319,12 @@ export class AppConnection implements OpenApp {
     }
   }
 
-  #listen(ticket: Ticket, wanted: unknown, since: unknown, after: unknown) {
+  #listen(ticket: Ticket, askedTarget: unknown, since: unknown, after: unknown) {
     const { documents } = this.#needs;
     this.#unlisten(ticket);
     if (this.#listeners.size >= MOST_LISTENERS)
       throw new CloudError("resource-exhausted", "Too many listeners.");
-    const target = typeof wanted === "string" ? wanted : validQuery(wanted);
+    const target = typeof askedTarget === "string" ? askedTarget : validQuery(askedTarget);
     if (typeof target === "string" && !canBeThere(target))
       return this.send(["snap", ticket, documents.v, [], 0]);
     const version = Number.isSafeInteger(since) ? (since as number) : -1;

@@ -130,9 +130,9 @@ function wireThrough(socket: WebSocket, tcp: Tcp, payer: Payer, memory: Memory):
 /** Ends the socket of who is heard no more, and has a look at the others at each beat. Returns what ends that. */
 function beat(socket: WebSocket, tcp: Tcp, look: () => void) {
   let isAlive = true;
-  const heard = () => (isAlive = true);
-  for (const kind of SIGNS_OF_LIFE) socket.on(kind, heard);
-  tcp?.on("data", heard);
+  const noteLife = () => (isAlive = true);
+  for (const kind of SIGNS_OF_LIFE) socket.on(kind, noteLife);
+  tcp?.on("data", noteLife);
   const timer = setInterval(() => {
     if (!isAlive) return socket.terminate();
     isAlive = false;

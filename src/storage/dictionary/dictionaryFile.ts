@@ -31,10 +31,10 @@ export async function keptDictionary(
   renewed: (file: Uint8Array) => void,
 ): Promise<Uint8Array | undefined> {
   const cache = await openCache(source);
-  const [kept] = (await cache?.keys()) ?? [];
-  const file = kept && (await cache!.match(kept));
+  const [request] = (await cache?.keys()) ?? [];
+  const file = request && (await cache!.match(request));
   if (!file) return undefined;
-  void renew(source, cache!, kept, renewed);
+  void renew(source, cache!, request, renewed);
   return bytesOf(file);
 }
 
@@ -42,12 +42,17 @@ export async function keptDictionary(
 export const loadDictionary = async (source: FileSource): Promise<Uint8Array> =>
   download(source, await openCache(source), await currentFile(source));
 
-async function renew(source: FileSource, cache: Cache, kept: Request, renewed: (file: Uint8Array) => void) {
+async function renew(
+  source: FileSource,
+  cache: Cache,
+  request: Request,
+  renewed: (file: Uint8Array) => void,
+) {
   try {
     const current = await currentFile(source);
-    if (new URL(kept.url).pathname === current.file) return;
+    if (new URL(request.url).pathname === current.file) return;
     const file = await download(source, cache, current);
-    await cache.delete(kept);
+    await cache.delete(request);
     // There may have been no room for both.
     if (!(await cache.match(current.file))) await keep(cache, current.file, file);
     renewed(file);
@@ -70,14 +75,14 @@ async function download(source: FileSource, cache: Cache | undefined, { file: na
   });
   if (!answer.ok) throw new Error(`The dictionary could not be loaded: ${answer.status}`);
   let length = 0;
-  const counted = new TransformStream<Uint8Array, Uint8Array>({
+  const counter = new TransformStream<Uint8Array, Uint8Array>({
     transform(part, line) {
       length += part.length;
       if (size > 0) source.loaded?.(Math.min(1, length / size));
       line.enqueue(part);
     },
   });
-  const file = await bytesOf(new Response(answer.body?.pipeThrough(counted)));
+  const file = await bytesOf(new Response(answer.body?.pipeThrough(counter)));
   if (cache) await keep(cache, name, file);
   return file;
 }

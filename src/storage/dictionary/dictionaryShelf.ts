@@ -25,7 +25,7 @@ export class DictionaryShelf {
   #levels: Promise<Map<string, number>> | undefined;
   #loaded = 0;
   /** What the server told: a training that began with it may end in a tunnel. */
-  readonly #heard = new Map<string, WordDetails>();
+  readonly #serverDetails = new Map<string, WordDetails>();
   readonly #quiet: number;
   #lastAsked = 0;
 
@@ -68,13 +68,13 @@ export class DictionaryShelf {
 
   async briefDetails(words: readonly string[]): Promise<WordDetails[]> {
     try {
-      const told = await this.#ask("briefDetails", words);
-      for (const one of told) this.#heard.set(one.word, one);
-      return told;
+      const answer = await this.#ask("briefDetails", words);
+      for (const one of answer) this.#serverDetails.set(one.word, one);
+      return answer;
     } catch (error) {
-      const heard = words.flatMap((word) => this.#heard.get(word) ?? []);
-      if (heard.length === 0) throw error;
-      return heard;
+      const earlierAnswers = words.flatMap((word) => this.#serverDetails.get(word) ?? []);
+      if (earlierAnswers.length === 0) throw error;
+      return earlierAnswers;
     }
   }
 
@@ -84,7 +84,7 @@ export class DictionaryShelf {
 
   /** Asked once for all: from the server it is a long answer. */
   levels(): Promise<Map<string, number>> {
-    const levels = (this.#levels ??= this.#ask("levels").then((told) => new Map(told)));
+    const levels = (this.#levels ??= this.#ask("levels").then((entries) => new Map(entries)));
     levels.catch(() => (this.#levels = undefined));
     return levels;
   }
@@ -95,14 +95,14 @@ export class DictionaryShelf {
 
   async #ask<Name extends DictionaryQuestion>(
     question: Name,
-    ...asked: DictionaryArguments<Name>
+    ...values: DictionaryArguments<Name>
   ): Promise<Answered<Name>> {
     const here = await (this.#here ??= this.#open());
     if (here) {
       const answer = here[question] as (
-        ...given: DictionaryArguments<Name>
+        ...parameters: DictionaryArguments<Name>
       ) => Answered<Name> | Promise<Answered<Name>>;
-      return answer.apply(here, asked);
+      return answer.apply(here, values);
     }
     this.#lastAsked = performance.now();
     const headers = { "content-type": "application/json" };
@@ -110,7 +110,7 @@ export class DictionaryShelf {
       from: this.#source.fetch,
       method: "POST",
       headers,
-      body: JSON.stringify(asked),
+      body: JSON.stringify(values),
     });
     if (!reply.ok) throw new Error(`The server's dictionary didn't answer: ${reply.status}`);
     return (await reply.json()) as Answered<Name>;

@@ -26,12 +26,12 @@ export class StrokeFiles {
 
   async #load(address: string) {
     const cache = await this.#source.caches?.open(CACHE).catch(() => undefined);
-    const kept = await cache?.match(address);
+    const cached = await cache?.match(address);
     const fetched = this.#fetch(address, cache);
-    if (!kept) return fetched;
+    if (!cached) return fetched;
     // A character may have been drawn anew: that shows at the next start. For a week the browser answers by itself.
     fetched.catch(() => {});
-    return characterStrokes.fromCloud((await kept.json()) as Data);
+    return characterStrokes.fromCloud((await cached.json()) as Data);
   }
 
   async #fetch(address: string, cache: Cache | undefined) {

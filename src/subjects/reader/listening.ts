@@ -34,7 +34,7 @@ export class Listening {
   /** Where the next "on" begins, unless all was heard. */
   #next = START;
   /** The same in the text's own recording, in milliseconds. */
-  #heard = 0;
+  #heardUpTo = 0;
   #hasEnded = false;
   #turn = 0;
   readonly #prepared = new Set<number>();
@@ -90,7 +90,7 @@ export class Listening {
   reset() {
     this.pause();
     this.#next = START;
-    this.#heard = 0;
+    this.#heardUpTo = 0;
     this.wasOn = false;
     this.spoken = null;
   }
@@ -153,8 +153,8 @@ export class Listening {
       rate: this.#options.rate(),
       // From the start of the text also the title is heard.
       fromWord: from.line === 1 && from.word === 0 ? 0 : Math.max(start, 0),
-      from: this.#heard,
-      onStop: (heard) => (this.#heard = heard),
+      from: this.#heardUpTo,
+      onStop: (heard) => (this.#heardUpTo = heard),
       onStart: this.#waited,
       onWord: (word) => {
         if (turn === this.#turn) runInAction(() => (this.spoken = positions[word] ?? null));
@@ -168,7 +168,7 @@ export class Listening {
     }
     this.#waited();
     this.#next = START;
-    this.#heard = 0;
+    this.#heardUpTo = 0;
     runInAction(() => {
       this.isOn = false;
       this.spoken = null;

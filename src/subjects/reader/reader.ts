@@ -80,7 +80,9 @@ export class Reader {
   readonly #learner: Learner;
   readonly #words: Pick<WordRepository, "levels" | "kindsOf">;
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
-  #known: { levels: Known<ReadonlyMap<string, number>>; hskLevel: number; outline: Outline } | undefined;
+  #computedOutline:
+    | { levels: Known<ReadonlyMap<string, number>>; hskLevel: number; outline: Outline }
+    | undefined;
   /** Looks at other pages in between don't count, nor do they begin the wait anew. */
   #untilRead = WAITS.read;
   #openedAt = 0;
@@ -193,9 +195,13 @@ export class Reader {
   /** Worked out once, and again when the levels arrive or the learner's own changes. */
   get outline(): Outline {
     const { text, levels, hskLevel } = this;
-    if (!this.#known || this.#known.levels !== levels || this.#known.hskLevel !== hskLevel)
-      this.#known = { levels, hskLevel, outline: outlineOf(text, levels, hskLevel) };
-    return this.#known.outline;
+    if (
+      !this.#computedOutline ||
+      this.#computedOutline.levels !== levels ||
+      this.#computedOutline.hskLevel !== hskLevel
+    )
+      this.#computedOutline = { levels, hskLevel, outline: outlineOf(text, levels, hskLevel) };
+    return this.#computedOutline.outline;
   }
 
   /** The learner's HSK level. */

@@ -46,7 +46,7 @@ export class WordList implements LearnerStore {
   readonly #asRead: NonNullable<Options["asRead"]>;
   readonly #keep: Options["keep"];
   readonly #repository: WordRepository;
-  readonly #asked = new Set<string>();
+  readonly #lookedUp = new Set<string>();
   /** null: the dictionary doesn't know the word, so it is no row and isn't practised. */
   entries: ReadonlyMap<string, DictionaryEntry | null> = new Map();
   /** The few that are read otherwise than mostly: 干 is dry in a text about clothes. */
@@ -154,9 +154,9 @@ export class WordList implements LearnerStore {
 
   /** Looks up what is drawn and wasn't before. */
   async lookUp(words: readonly string[]) {
-    const newWords = words.filter((word) => !this.#asked.has(word));
+    const newWords = words.filter((word) => !this.#lookedUp.has(word));
     if (newWords.length === 0) return;
-    for (const word of newWords) this.#asked.add(word);
+    for (const word of newWords) this.#lookedUp.add(word);
     const { ask } = this.#learner.surroundings;
     const [entries, details] = await Promise.all([
       ask(() => this.#repository.entries(newWords)),

@@ -27,12 +27,12 @@ const FRESH = MINUTE;
 class Profiles implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #profiles = observable.map<string, KnownProfile>([], { deep: false });
-  readonly #asked = new Map<
+  readonly #loads = new Map<
     string,
     { readonly at: number; readonly online: boolean; readonly done: Promise<void> }
   >();
   /** The documents behind `#profiles`. */
-  readonly #told = new Map<string, Data | null>();
+  readonly #documents = new Map<string, Data | null>();
   readonly #learner: Learner;
 
   constructor(learner: Learner) {
@@ -52,10 +52,10 @@ class Profiles implements LearnerStore {
   load(uid: string): Promise<void> {
     const { online } = this.#learner.cloud;
     const now = performance.now();
-    const asked = this.#asked.get(uid);
-    const isAnswered = asked && (asked.online || !online) && now - asked.at < FRESH;
-    const done = isAnswered ? asked.done : this.#load(uid);
-    if (!isAnswered) this.#asked.set(uid, { at: now, online, done });
+    const lastLoad = this.#loads.get(uid);
+    const isAnswered = lastLoad && (lastLoad.online || !online) && now - lastLoad.at < FRESH;
+    const done = isAnswered ? lastLoad.done : this.#load(uid);
+    if (!isAnswered) this.#loads.set(uid, { at: now, online, done });
     return done;
   }
 
@@ -108,10 +108,10 @@ class Profiles implements LearnerStore {
 
   /** The server has told, or the phone's copy of what it told. */
   #take(uid: string, document: Data | null) {
-    const before = this.#told.get(uid);
+    const before = this.#documents.get(uid);
     if (before !== undefined && sameValue(before, document)) return;
-    this.#told.set(uid, document);
-    this.#asked.set(uid, {
+    this.#documents.set(uid, document);
+    this.#loads.set(uid, {
       at: performance.now(),
       online: this.#learner.cloud.online,
       done: Promise.resolve(),

@@ -138,15 +138,15 @@ export class Composer {
 class Composers implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #learner: Learner;
-  readonly #made = new Map<string, Composer>();
+  readonly #byThread = new Map<string, Composer>();
 
   constructor(learner: Learner) {
     this.#learner = learner;
   }
 
   of(thread: FeedbackThread): Composer {
-    const composer = this.#made.get(thread.id) ?? new Composer(this.#learner, thread);
-    this.#made.set(thread.id, composer);
+    const composer = this.#byThread.get(thread.id) ?? new Composer(this.#learner, thread);
+    this.#byThread.set(thread.id, composer);
     return composer;
   }
 
