@@ -12,7 +12,8 @@ import {
 import { join, resolve } from "node:path";
 import { expect, test } from "@playwright/test";
 import { startServer, stopServer } from "./support/ownServer.ts";
-import { openApp, openTab, tabOf } from "./support/visitor.ts";
+import { practiseTea } from "./support/practise.ts";
+import { openApp, openTab, silence, tabOf } from "./support/visitor.ts";
 
 const port = Number(process.env.TEST_PORT ?? 8093) + 1000;
 const address = `http://127.0.0.1:${port}`;
@@ -125,5 +126,32 @@ test("without a worker, too, an open app finds what was built anew, and a part t
   await expect(reminder).not.toBeChecked();
   await feedback.click();
   await expect(page.getByRole("dialog", { name: "Feedback" }).getByRole("textbox")).toBeVisible();
+  await context.close();
+});
+
+test("what nobody waits for brings no new version: a training goes on to its end", async ({ browser }) => {
+  test.slow();
+  makeOld();
+  await serve(old);
+  const context = await browser.newContext({ baseURL: address, serviceWorkers: "block" });
+  const page = await context.newPage();
+  await silence(page);
+  await page.route("**/before/DonePage-*.js", (route) => route.abort());
+  await openApp(page, "/training?words=茶&skills=reading");
+  await expect(page.getByRole("heading", { name: "New word" })).toBeVisible();
+  await page.waitForTimeout(3_000);
+
+  await stop();
+  await serve(".");
+  const missed = page.waitForResponse(/before\/DonePage/);
+  await page.unroute("**/before/DonePage-*.js");
+  await missed;
+  await page.waitForTimeout(1_000);
+  const ofNewVersion = page.locator("script[src*='/assets/']");
+  await expect(ofNewVersion).toHaveCount(0);
+  // At its end the page is loaded anew.
+  await practiseTea(page).catch(() => {});
+  await expect(page.getByRole("heading", { name: "Congratulations!" })).toBeVisible();
+  await expect(ofNewVersion).toHaveCount(1);
   await context.close();
 });

@@ -39,7 +39,10 @@ function fetchStylesAgain() {
   failedStyles.clear();
 }
 
-/** Fetches what nobody waits for, such as the pages that may be opened next. */
+/**
+ * Fetches what nobody waits for, such as the pages that may be opened next. Where it is gone nothing happens: a new version
+ * would throw people out of their training.
+ */
 export async function fetchAhead<Code>(load: () => Promise<Code>): Promise<Code> {
   fetchStylesAgain();
   return load();

@@ -16,7 +16,7 @@ import {
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { trainingFromParameters } from "../../../journeys/trainingRequest.ts";
-import { fetchCode } from "../../../learner/fetchCode.ts";
+import { fetchAhead } from "../../../learner/fetchCode.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { playCue } from "../../../learner/sound/cues.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
@@ -88,7 +88,7 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   const { words } = loaded.material;
   const writable = new Set<string>();
   const strokes = fetchStrokes(learner, words, writable);
-  void fetchAhead(learner, words);
+  void fetchItsEnd(learner, words);
   const [isKnown] = await Promise.all([
     !request.skills?.includes("writing") || strokes.soon,
     opened,
@@ -112,8 +112,8 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
 const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;
 
 /** What the session needs until its end, which may be in a tunnel. Nothing waits for it. */
-async function fetchAhead(learner: Learner, words: readonly WordDetails[]) {
-  await learner.surroundings.ask(() => fetchCode(() => import("./DonePage.tsx")));
+async function fetchItsEnd(learner: Learner, words: readonly WordDetails[]) {
+  await learner.surroundings.ask(() => fetchAhead(() => import("./DonePage.tsx")));
   await fetchSounds(learner, words);
 }
 
