@@ -13,9 +13,9 @@ import {
   Dictionary,
   DictionarySearch,
   kindsIn,
+  piecesOf,
   readLine,
   remembering,
-  wordsIn,
 } from "../../src/rules/dictionary/index.ts";
 import { describeLine } from "../../src/server/articles/describeLine.ts";
 import { languageOf } from "../../src/server/articles/workshop.ts";
@@ -60,7 +60,10 @@ const ANSWERS: Readonly<Record<string, (text: string, ...others: string[]) => st
   /** A sentence of one's own, beside those that are known to be right. */
   judge(text, ...models) {
     const lines = models.map(lineOf);
-    const words = new Set([...wordsIn(dictionary, text), ...lines.flatMap(({ tSimplified }) => tSimplified)]);
+    const words = new Set([
+      ...piecesOf(dictionary, text),
+      ...lines.flatMap(({ tSimplified }) => tSimplified),
+    ]);
     const vocabulary = { kindOf, measuresOf, isWord: (word: string) => words.has(word) };
     const { judgement, explanation } = judgeOwnSentence(text, lines, vocabulary);
     return [judgement, explanation];

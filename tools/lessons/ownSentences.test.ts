@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 import { judgeOwnSentence } from "../../src/rules/chinese/ownSentences.ts";
-import { kindsIn, wordBookOf, wordsIn } from "../../src/rules/dictionary/index.ts";
+import { kindsIn, piecesOf, wordBookOf } from "../../src/rules/dictionary/index.ts";
 import { dictionary } from "../../tests/support/dictionary.ts";
 import { compileAll } from "./all.ts";
 
@@ -70,6 +70,39 @@ const WRONG: readonly (readonly [written: string, meant: string])[] = [
   ["我明天坐火车去了北京。", "我明天会坐火车去北京。"],
   ["你有没有护照吗？", "你有没有护照？"],
   ["我忘给充电手机。", "我忘给手机充电。"],
+  ["我们认识一个年了。", "我们认识一年了。"],
+  ["我有一本猫。", "我有一只猫。"],
+  ["她有一个辆自行车。", "她有一辆自行车。"],
+  ["我要一杯的热茶。", "我要一杯热茶。"],
+  ["他的脸越来越很红。", "他的脸越来越红。"],
+  ["我喜欢很吃包子。", "我很喜欢吃包子。"],
+  ["我喜欢这本书很多。", "我很喜欢这本书。"],
+  ["她很漂亮和很聪明。", "她又漂亮又聪明。"],
+  ["我吃面包也鸡蛋。", "我吃面包和鸡蛋。"],
+  ["我去超市和买面包。", "我去超市买面包。"],
+  ["我喜欢打篮球和我的朋友。", "我喜欢和我的朋友打篮球。"],
+  ["我喜欢也茶。", "我也喜欢茶。"],
+  ["我们都中国人。", "我们都是中国人。"],
+  ["这件衣服是妈妈。", "这件衣服是妈妈的。"],
+  ["我比他一点儿高。", "我比他高一点儿。"],
+  ["我比他不高。", "我没有他高。"],
+  ["地铁站从这儿远吗？", "地铁站离这儿远吗？"],
+  ["我很满意对这个工作。", "我对这个工作很满意。"],
+  ["我来从德国。", "我从德国来的。"],
+  ["妈妈不家。", "妈妈不在家。"],
+  ["我爸爸工作公司。", "我爸爸在公司工作。"],
+  ["我把作业没做完。", "我没把作业做完。"],
+  ["我把门开。", "我把门开了。"],
+  ["我今天不带了伞。", "我今天不带伞。"],
+  ["他没会游泳。", "他不会游泳。"],
+  ["你怎么去学校吗？", "你怎么去学校？"],
+  ["我睡觉了八个小时。", "我睡了八个小时觉。"],
+  ["我饿地睡不着。", "我饿得睡不着。"],
+  ["他跑地很快。", "他跑得很快。"],
+  ["她悄悄得走了。", "她悄悄地走了。"],
+  ["我的书包在床的下。", "我的书包在床下。"],
+  ["我学习汉语为三年。", "我学习汉语三年。"],
+  ["我的收入不依旧高。", "我的收入依旧不高。"],
 ];
 
 /** Right, and many of them close to a mistake. */
@@ -86,14 +119,17 @@ const RIGHT =
 我感冒了，还有点儿发烧，不过得去上班。 我没赢，不过得到了很多经验。 需要帮忙你就告诉我。 没人帮忙他也能做完。 我有两个天津朋友。 今天是一个天气好的日子。
 我们班有几个年纪大的学生。 昨天的比分很高。 这个手机的对比度很高。 何不有话直说？ 那岂不有点可惜？ 他毫无不满。 今天天气真是好极了！ 我已经很累。
 他从来都是这样。 我从来没去过。 明天我买了书就回家。 我的房间比他的大很多。 别很晚才回来。 我有一个狗窝。 他得了两票。 我坐了三路。 我没忘了你。 别忘了明天的考试。
-这个年过得真快。 你这一点好。 下午一点好。 他工作在第一线。 他说话从来算数。 这个新闻我感兴趣得很。 要不有空再说吧。 他又病了又很想家。 你知道他有没有护照吗？`.split(
+这个年过得真快。 你这一点好。 下午一点好。 他工作在第一线。 他说话从来算数。 这个新闻我感兴趣得很。 要不有空再说吧。 他又病了又很想家。 你知道他有没有护照吗？
+墙上有一张猫睡觉的照片。 又是一个年。 喜欢茶的人很多。 我爱很早起床。 他吃饭也看书。 打伞也没用。 我们都老了。 他比我一点儿也不差。
+从这儿走不远就到了。 请远离火。 他去在北京的学校。 他把可以吃的东西都吃了。 这里没会说汉语的人。 你几点起床知道吗？ 你怎么了？ 我睡觉了，明天再说。
+他买地很贵。 三杯的价格是多少？ 他睡着了。 会议为两个小时。 我们学校有兴趣班。 这张照片是我。 手机是我的朋友。 我妈妈的后背疼。 我认识他和他妈妈。`.split(
     /\s+/,
   );
 
 /** What a learner's phone knows of the words: those of the sentence, each once. */
 const kindOf = kindsIn(wordBookOf(dictionary).find);
 function vocabularyOf(sentence: string) {
-  const own = new Set(wordsIn(dictionary, sentence));
+  const own = new Set(piecesOf(dictionary, sentence));
   return {
     kindOf,
     measuresOf: (thing: string) => dictionary.measuresOf(thing),
@@ -118,8 +154,14 @@ test.each([
   ["头 比 楼 高", "它的头高比楼。", "比楼高"],
   ["亲情 比 钱 宝贵", "亲情比钱很宝贵。", "比钱宝贵得多"],
   ["去 超市 买 面包", "我去买面包在超市昨天。", "昨天买面包"],
+  ["看 女儿 去", "我去看女儿在北京昨天。", "昨天看女儿"],
+  ["突然 停电", "昨天晚上停电了突然。", "突然停电"],
 ])("%s: what is wrong with %s is shown in words of the learner: %s", (words, written, example) => {
   expect(judged(`${words} | ${written}`)[0]!.explanation).toContain(`: ${example}.`);
+});
+
+test("a reason names the learner's own person, not that of the lesson", () => {
+  expect(judged("有 只 猫 | 有她一只猫。")[0]!.explanation).toBe("她 stands before the verb: 她有.");
 });
 
 const questions = compileAll().lessons.flatMap(({ text }) => text.openQuestions ?? []);

@@ -5,14 +5,14 @@
 
 import type { Word } from "./clauses.ts";
 import { EVERYDAY_DEEDS } from "./everyday.ts";
-import { frameOf } from "./frameOf.ts";
+import { frameOf, PLACE } from "./frameOf.ts";
 import { ANIMAL, isWordThat, PERSON, wordsThat } from "./lexicon.ts";
 import type { KindOf } from "./partsOfSentence.ts";
 import { told, untold, wordPattern } from "./wordPatterns.ts";
 
 const CLOCK = "[一二两三四五六七八九十几\\d]+点(?:半|[一二三四五十]+分)?";
 const DAY = "[昨今明后前每]天|天天|[昨今明]晚|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日])";
-const OCCASION = `${wordsThat("whole")}|打电话|天气[好冷热]`;
+const OCCASION = `${wordsThat("whole")}|空闲|有空|打电话|天气[好冷热]`;
 /** The longer time comes first. Words that say all by themselves stand alone. */
 const TIMES = new RegExp(
   `^(?:(?:${DAY})?(?:早上|上午|中午|下午|晚上|夜里|夜晚|半夜|白天)?(?:${CLOCK})?|(?:${OCCASION})(?:的?时候|以前|以后)|(?:现在)?路上|现在|以前|以后|最近|平时|刚才|[去今明每]年|从小|[这上下每]个?(?:月|星期|礼拜)|年底|月底|[春夏秋冬]天)$`,
@@ -24,7 +24,7 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
   const { core, timeFirst, timeNext, timeLast, who, what, beside } = frame;
   const isQuality = core.endsWith("/a ");
   const verb = isQuality ? "" : untold((core.match(IS) ?? core.match(VERB) ?? core.match(GIVE))?.[0] ?? "");
-  const times = untold(timeFirst + timeNext + timeLast + frame.timeWished);
+  const times = untold(timeFirst + timeNext + timeLast + frame.also.replace("也/d ", "") + frame.timeWished);
   const [adverb, denied, wish, end] = [frame.adverb, frame.denied, frame.wish, frame.end].map(untold) as [
     string,
     string,
@@ -33,6 +33,7 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
   ];
   return {
     ...frame,
+    also: frame.also && "也/d ",
     times,
     adverb,
     denied,
@@ -40,6 +41,10 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
     end,
     lasts: isWordThat(verb, "lasting"),
     isDone: isWordThat(verb, "lasting", "short"),
+    /** One goes somewhere to do it: 去 参加 考试, but not 去 下班. */
+    isErrand:
+      isWordThat(verb, "lasting") ||
+      (isWordThat(verb, "short") && !isWordThat(verb, "whole", "staying") && !/^[去来]$/.test(verb)),
     happens: isWordThat(verb, "event"),
     isState: isWordThat(verb, "state"),
     isThere: /^[在有]$/.test(verb),
@@ -90,6 +95,7 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
       one.adverb +
       one.please +
       one.suddenly +
+      one.atLast +
       one.denied +
       one.wish +
       one.going +
@@ -105,12 +111,18 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ times, isDone, happens, isQuality, isThere }) =>
     !(isDone || happens || isQuality || isThere) &&
     !/^(?:以前|现在|今天|最近|从小|这个?(?:月|星期))?$/.test(times),
-  ({ isPast, isOver, isUndone, isQuality, isThere, where, adverb }) =>
-    isPast && !(isOver || isUndone || isQuality || isThere || where || adverb === "才"),
+  ({ isPast, isOver, isUndone, isQuality, isThere, isDone, times, where, adverb }) =>
+    isPast &&
+    !(isOver || isUndone || isQuality || isThere || where || adverb === "才" || (isDone && /点/.test(times))),
   ({ isPast, isRefused, isThere, wish, adverb }) =>
     isPast && ((isRefused && !isThere) || wish || adverb === "一定"),
-  ({ isAhead, isOver, isUndone, isQuality, going, happens, wish, isRefused }) =>
-    isAhead && ((isOver && !isRefused) || isUndone || isQuality || going || (happens && !wish && !isRefused)),
+  ({ isAhead, isOver, isUndone, isQuality, thing, going, happens, wish, isRefused }) =>
+    isAhead &&
+    ((isOver && !isRefused) ||
+      isUndone ||
+      (isQuality && thing !== "天气/n ") ||
+      going ||
+      (happens && !wish && !isRefused)),
   ({ isOften, isOver, isUndone, going, wish, isDone, isAhead }) =>
     isOften && (isAhead || isOver || isUndone || going || !isDone || /^[会能]$/.test(wish)),
 
@@ -147,7 +159,7 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ who, goes, core }) => (who || goes) && WEATHER.test(core),
   // 我 很 便宜, 书包 很 高兴.
   ({ who, what, thing, core }) => {
-    const quality = /^很\/g (\S+)\/a $/.exec(core)?.[1] ?? "";
+    const quality = /^(?:很\/g )?(\S+)\/a $/.exec(core)?.[1] ?? "";
     return what
       ? isWordThat(quality, "personal") && !BEING.test(thing)
       : who !== "" && isWordThat(quality, "impersonal") && !/^[它这]/.test(who);
@@ -167,6 +179,10 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
     ),
   ({ please, isDone, isBare, isOver, isAsked, isRefused, isUndone }) =>
     please && (!isDone || !isBare || isOver || isAsked || isRefused || isUndone),
+  ({ atLast, isOver, denied, wish, isAhead, isOften, isQuality, adverb }) =>
+    atLast && (!isOver || denied + wish + adverb || isAhead || isOften || isQuality),
+  ({ gladly, wish, isDone, times, isOver }) => gladly && wish === "会" && (!isDone || times || isOver),
+  ({ adverb, now }) => adverb === "只" && now,
   ({ suddenly, isBare, what, isOver, denied }) => suddenly && !(isOver && !denied && (isBare || what)),
 
   // Who is in the middle of it, with whom and where: 我 在 下班, 我 一起 去, 在 公司 下班.
@@ -177,7 +193,7 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   ({ together, isTogether, isDone }) => together && !(isTogether && isDone),
   ({ beside, who, isDone }) => beside && !(who && isDone),
   ({ where, lasts }) => where && !lasts,
-  ({ goes, where, going, lasts }) => goes && (where || going || !lasts),
+  ({ goes, where, going, isErrand }) => goes && (where || going || !isErrand),
 
   // Adverbs: 我 已经 去, 我 又 去, 我 经常 不 去.
   ({ adverb, isOver }) => adverb === "已经" && !isOver,
@@ -201,7 +217,9 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
 
 /** At the end: 谁 去 吗, 我 去 了 吧, 你 去 呢. */
 const ODD_ENDS: readonly ((clause: Said) => unknown)[] = [
-  ({ end, isAsked }) => /^[吗吧]$/.test(end) && isAsked,
+  // 你 知道 他 在 哪儿 吗 asks whether one knows.
+  ({ end, isAsked, who, core }) =>
+    /^[吗吧]$/.test(end) && isAsked && !(/^[你您他她]/.test(who) && /^(?:知道|记得)\/v /.test(core)),
   ({ end, who, isDone, isOver }) => end === "吧" && /^(?:我|咱)/.test(who) && !(isDone && !isOver),
   ({ end, going, now, denied }) =>
     end && !/^[吗吧啊呀]$/.test(end) && !(end === "呢" && going) && !(end === "没有" && now && !denied),
@@ -214,7 +232,7 @@ const anyNumber = (text: string) =>
 /** All that the rows look at is as the lesson has it. */
 const isSaidAlike = (own: Said, known: Said) =>
   (
-    "times timeWished hardly please suddenly all adverb denied wish going beside together where goes long done now".split(
+    "times timeWished hardly please suddenly atLast all adverb denied wish going beside together where goes long done now".split(
       " ",
     ) as (keyof Said)[]
   ).every((part) => anyNumber(`${own[part]}`) === anyNumber(`${known[part]}`)) &&
@@ -232,6 +250,7 @@ const isAboutTheSame = (own: Said, known: Said) =>
     : own.about === known.about ||
       own.thing === known.thing ||
       (own.thing.endsWith("/l ") && known.thing.endsWith("/l ")) ||
+      (OPEN.test(own.thing) && OPEN.test(known.thing)) ||
       known.who.startsWith("它") ||
       (known.who !== "" && !own.isQuality && (BEING.test(own.thing) || OUR_TEAM.test(own.what)));
 
@@ -249,6 +268,8 @@ const NEVER = new RegExp(
     "没有/x 有",
     "过/n (?!马路|年|生日|节)\\S+",
     "\\S+/n [这那][个些]",
+    "的/D [新旧大小]/n [是很]",
+    "离/p \\S+/n [我你您他她]们?(?=/s)",
     "[个张本件只条辆杯碗瓶位封块双把]/\\S 了/L \\S+(?=/n)",
     "\\S*(?:大学|学校|公司|医院|家)/\\S 上(?=/l)",
     "\\S*(?:[京国]|上海)/\\S 上(?=/l $)",
@@ -265,18 +286,26 @@ function asKnown(own: Said, known: Said): Said {
   return {
     ...own,
     lasts,
-    isDone: own.isDone || lasts || /^(?:想|要|打算|准备|愿意|应该)$/.test(known.wish),
+    isDone:
+      own.isDone ||
+      lasts ||
+      /^(?:想|要|打算|准备|愿意|应该)$/.test(known.wish) ||
+      (/^[会能]$/.test(known.wish) && known.who !== "" && !own.happens),
     happens: own.happens || known.done !== "",
   };
 }
 
 /** 面包 和 牛奶: either may be the one that is known. */
 const AND_MORE = [wordPattern("(?<=n)(?:和|跟)(?:qm)?n$"), wordPattern("n(?:和|跟)(?=(?:qm)?n$)")];
+/** 你 喝 茶 还是 咖啡 asks by itself. */
+const OR = /(?<!\S)还是\/h /;
 
 /** 一 位 老师 and 的 电 便宜 are no whole clauses. */
 const SAYS = /^(?!的\/|(?:我\/s )?$)/;
 /** Places that have something without 上 or 里. */
-const HAS = /(?:[家国京海店馆校院站台里边面班室园楼]|公司)\/\S $/;
+const HAS = /(?:[家国京海店馆校院站台里边面班室园楼]|公司|银行)\/\S $/;
+/** Where people go: 银行 九 点 开门 is as right as 超市 九 点 开门. */
+const OPEN = /(?:[店馆校院站园]|超市|银行|公司)\/\S $/;
 /** 树 有 只 猫 lacks its 上, and 很 一模一样 says it twice. */
 const isUnfinished = ({ core, what, thing }: Said) =>
   /^很\/g \S{4,}\/a /.test(core) ||
@@ -292,7 +321,8 @@ export function hasCoreOf(
 ) {
   const known = said(model, counted);
   const own = asKnown(said(answer, counted), known);
-  const cores = [own.core, ...AND_MORE.map((more) => own.core.replace(more, ""))];
+  const core = /^[你您]/.test(own.who) && own.end === "" ? own.core.replace(OR, "和/h ") : own.core;
+  const cores = [core, ...AND_MORE.map((more) => core.replace(more, ""))];
   // 我 饱 了, but not 我 饱.
   const isComplete =
     own.isOver ||
@@ -303,7 +333,7 @@ export function hasCoreOf(
   return (
     told(model).includes(pair) &&
     SAYS.test(known.core) &&
-    cores.some((core) => untold(anyNumber(core)) === untold(anyNumber(known.core))) &&
+    cores.some((one) => untold(anyNumber(one)) === untold(anyNumber(known.core))) &&
     isAboutTheSame(own, known) &&
     isComplete &&
     (isSaidAlike(own, known) || isFitting(own))
@@ -313,27 +343,51 @@ export function hasCoreOf(
 const ALONE = wordsThat("whole", "mutual");
 const ERRANDS = wordsThat("whole", "short", "event", "mutual", "weather");
 const PLAIN = wordPattern(
-  `^(?:(?:v得)?很a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离很?(?:远|近)|给 我(?:茶|咖啡|水|牛奶)|是s(?:买|做|写|洗|画|送|拍|选|打扫)的|怎么(?:写|读|说|走|做|用|去)|谢谢s?|等s一下|睡不着|只有n|喜欢~色的)$`,
+  `^(?:(?:v得)?很a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离 很?(?:远|近)|给 我(?:茶|咖啡|水|牛奶)|是s(?:买|做|写|洗|画|送|拍|选|打扫)的|怎么(?:写|读|说|走|做|用|去)|谢谢s?|等s一下|睡不着|只有n|喜欢~色 的)$`,
 );
+/** 她 跳舞 跳 得 很 好, 说 汉语 说 得 很 好. */
+const HOW_WELL = /^(\S)\S?\/v (?:\S+\/n )?\1\/v 得\/E 很\/g \S+\/a $/;
+/** 天气 好 吗 needs no 很. */
+const ASKED_HOW = wordPattern("^a$");
+const GIVE_ME = wordPattern("^给 我n$");
 /** Done by people only. */
 const DEEDS = wordPattern(
-  `^(?:${ALONE}|去(?:${ERRANDS}|(?!去|有|要|不要|喜欢|坐)(?:${EVERYDAY_DEEDS}))?|来|${EVERYDAY_DEEDS}|要|想|很?喜欢)$`,
+  `^(?:${ALONE}|去(?:${ERRANDS}|(?!去|有|要|不要|喜欢|坐)(?:${EVERYDAY_DEEDS}))?|来|${EVERYDAY_DEEDS}|要|想|很?喜欢|对n(?:很 感兴趣|一无所知)|住在${PLACE}|(?:看见|找到|丢)[sn]|听见n|向s道歉|给s打电话|忘 了(?:${EVERYDAY_DEEDS}))$`,
 );
 const [NEWLY, HAPPENED] = [
   wordPattern("^a$"),
   wordPattern("^(?:丢|输|赢|坏|肿|醒|结束|看见|听见|收到|找到)$"),
 ];
+const ALL_COMPARED = "大|小|好|忙|累|快|慢|漂亮|干净|安静|热闹|聪明|重要";
+/** 他 比 我 高, 今天 比 昨天 冷, 山 里 比 城 里 凉快: each with its like. */
+const COMPARED = {
+  who: wordPattern(`^比(?:s的)?s(?:${ALL_COMPARED}|高|矮|胖|瘦|年轻|努力|认真|高兴|着急)$`),
+  times: wordPattern(`^比tT*(?:冷|热|凉快|暖和|好|忙|累)$`),
+  what: wordPattern(
+    `^比(?:(?:[Djs]*n)+l*|tT*)(?:${ALL_COMPARED}|冷|热|凉快|暖和|贵|便宜|远|近|高|长|短|新|旧|难|容易|好吃|好喝|好看)$`,
+  ),
+} as const;
+const isCompared = ({ core, who, what, times }: Said) =>
+  core.search(who ? COMPARED.who : what ? COMPARED.what : COMPARED.times) >= 0 && who + what + times !== "";
+
+const IN_MOUTHS = wordPattern(`^(?:${EVERYDAY_DEEDS})$`);
+/** 茶 很 好喝, but no 茶杯. */
+function isTasty({ core, thing }: Said) {
+  const [, how] = /(?<!\S)好([吃喝])\/a $/.exec(core) ?? [];
+  return !how || thing === "" || `${how}/v ${thing}`.search(IN_MOUTHS) >= 0;
+}
+
 /** So short and simple that it is right, whatever it is about: 天气 很 好, 我 不 想 去, 他 在 看 电视. */
 export function isPlain(clause: readonly Word[], kindOf: KindOf) {
   // 很 学生: whatever follows 很 looks like a quality.
   const isMisread = ({ text, part }: Word) =>
     part === "a"
-      ? !/^(?:adj|idiom)$/.test(kindOf(text))
+      ? !/^(?:adj|idiom)$/.test(kindOf(text)) && !isWordThat(text, "personal", "impersonal")
       : part === "n" && /^(?:verb|adv)$/.test(kindOf(text));
   if (clause.some(isMisread) || TWO_THINGS.test(told(clause))) return false;
   const own = said(clause, new Map());
   const { core, now, what, thing } = own;
-  if (isUnfinished(own)) return false;
+  if (isUnfinished(own) || !isTasty(own)) return false;
   // 老师 打电话 的 时候 begins a sentence.
   if (core === "")
     return (
@@ -344,7 +398,14 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
     isDeed ||
     core.search(PLAIN) >= 0 ||
     core.search(HAPPENED) >= 0 ||
-    ((own.wish !== "" || (own.long !== "" && own.lasts)) && /^(?!给)\S+\/v $/.test(core));
+    (HOW_WELL.test(core) && (what === "" || BEING.test(thing))) ||
+    (own.many !== "" && what === "" && core.search(GIVE_ME) >= 0) ||
+    (own.end === "吗" && core.search(ASKED_HOW) >= 0) ||
+    isCompared(own) ||
+    ((own.wish + own.goes !== "" ||
+      (own.denied !== "" && (what === "" || BEING.test(thing))) ||
+      (own.long !== "" && own.lasts)) &&
+      /^(?!给)\S+\/v $/.test(core));
   const isNewly =
     now !== "" &&
     core.search(NEWLY) >= 0 &&

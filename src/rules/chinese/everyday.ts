@@ -26,11 +26,19 @@ const DEEDS = `
 用 手机 电脑 现金 筷子 洗衣机
 洗 衣服 手 澡 脸 碗
 等 车 公交车 s
+弹 钢琴 吉他
 找 工作 手机 钥匙 s
 去 学校 公司 医院 超市 北京 上海 中国 机场 银行 图书馆 商店 公园 药店
 喜欢 茶 咖啡 猫 狗 音乐 运动 历史 中国 篮球 足球 电影 s
 有 时间 钱 课 事 工作 护照 s 作业 猫 狗 车 票 问题 空
 过 生日
+打扫 房间 屋子 教室
+整理 房间 东西
+参加 比赛 考试 婚礼 会议 活动
+照顾 s
+帮助 s
+认识 s
+问 s
 要 茶 咖啡 水 牛奶 菜 汤 钱
 不要 茶 咖啡 水 牛奶 钱
 `;
@@ -44,6 +52,9 @@ export const EVERYDAY_DEEDS = DEEDS.trim()
   })
   .join("|");
 
+const CALLS = "[嘘喂哎嗯哦哇嗨]|哎呀|对不起|不好意思|没关系|请问";
+/** 我 哥哥 会 做饭， 我 不 会. */
+const SHORT = "(?:[我你您他她]们?|大家|我[爸妈]妈?)(?:也|都)?不?(?:会|想|要|是|能|行|知道|去|来)";
 const ANSWERS =
   "[你您]好|好的?|是的|不是|不|没有|对|谢谢(?:[你您]们?|大家|老师)?|对(?:[我你您他她]们?|大家)来说";
 const QUESTIONS =
@@ -51,4 +62,4 @@ const QUESTIONS =
 const REQUESTS =
   "(?:[你您]|你们|大家)?(?:别|不要)(?:说话|担心|着急|难过|生气|客气|哭|吵|动|笑|怕|走|忘了?)[了啊]?";
 export const isSaidEveryDay = (clause: string) => SAID.test(clause);
-const SAID = new RegExp(`^(?:${ANSWERS}|${QUESTIONS}|${REQUESTS})$`);
+const SAID = new RegExp(`^(?:${CALLS}|${SHORT}|${ANSWERS}|${QUESTIONS}|${REQUESTS})$`);

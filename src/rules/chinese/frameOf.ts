@@ -8,30 +8,34 @@ import { ALSO_COUNTED, COUNTED } from "./lexicon.ts";
 import { told, wordPattern } from "./wordPatterns.ts";
 
 const PRONOUN = "(?:我|你|您|他|她|它|我们|你们|他们|她们|它们|咱们|大家|谁)";
+const TITLE = "(?:老师|先生|女士|小姐|医生|大夫|经理|校长|叔叔|阿姨|师傅|同学)";
 /** 我, 我 的 老师, 那 个 人 的 妈妈. */
-const PERSON = `(?:爸爸妈妈|爷爷奶奶|(?:这|那)位(?=[Bdgotvx])|(?:${PRONOUN}的?|(?:${PRONOUN}的?)?(?!${PRONOUN})s的)?(?:j|q+(?!人)m)?(?:(?:年轻|老|小|好)(?=s))?(?!${PRONOUN})s(?:们|俩)?|${PRONOUN}俩?)`;
+const PERSON = `(?:爸爸妈妈|爷爷奶奶|(?:这|那)位(?=[Bdgotvx])|(?:${PRONOUN}的?|(?:${PRONOUN}的?)?(?!${PRONOUN})s的)?(?:j|q+(?!人)m)?(?:(?:年轻|老|小|好)(?=s))?(?!${PRONOUN})(?:s(?=${TITLE}))?s(?:们|俩)?|${PRONOUN}俩?)`;
 /** 我 公司 needs no 的, 我 的 书包 does. */
 export const MINE = "(?:家|公司|学校|大学|班|楼|队|小区|老家|身体|体重|压力|性格|普通话|膝盖|肚子|头|手机)";
-const THING = `(?:${PERSON}的|${PERSON}(?=${MINE}))?(?:(?!有的|有些)j|q+m|这|那)?(?:a的|a(?=n)|n的)*n+l*`;
+/** 奶奶 做 的 饺子. */
+const MADE = "(?:tT*)?(?:买|做|写|画|送|洗|拍|唱|穿|戴|说)的";
+const THING = `(?:${PERSON}${MADE}|tT*的|${PERSON}的|${PERSON}(?=${MINE}))?(?:(?!有的|有些)j|q+m|这|那)?(?:a的|a(?=n)|nl?的)*n+l*`;
 /** What isn't among them is no place without 上 or 里: 在 桌子 上. */
-const PLACE = `(?=${THING}(?:[dgpvx]|$))(?:[Dajmnqs]*(?:家|公司|超市|中学|小学|学校|~大学|~院|~店|~馆|~园|~厅|~室|~房|~站|~场|~厂|~边|路口|门口|码头|农村|城里|家里|中国|北京|上海|国外|外地|外面|下面|这儿|这里|那儿|那里)|[Dajmnqs]*nl+)`;
+export const PLACE = `(?=${THING}(?:[dgpvx]|$))(?:[Dajmnqs]*(?:家|公司|超市|中学|小学|学校|~大学|~院|~店|~馆|~园|~厅|~室|~房|~站|~场|~厂|~边|路口|门口|码头|农村|城里|家里|中国|北京|上海|国外|外地|外面|下面|这儿|这里|那儿|那里)|[Dajmnqs]*nl+)`;
 
 /** In the order in which people say them. Each may be missing. */
 const SLOTS = {
   joins: "(?:因为|所以|但是|可是|不过|而且|然后|如果|要是|虽然|请问)",
-  timeFirst: "(?:tT*)+",
+  timeFirst: "(?:tT*)+(?!的)",
   please: `(?:请(?=[bpsvx])|${PERSON}(?:让|叫|请)(?=s))`,
-  who: `${PERSON}(?:(?:和|跟)${PERSON})?(?![Dlns])`,
-  timeNext: "(?:tT*)+",
+  who: `${PERSON}(?:(?:和|跟)${PERSON})?(?![Dlns]|${MADE})`,
+  timeNext: "(?:tT*)+(?!的)",
   what: `${THING}(?=[^DlnZ])`,
-  timeLast: "(?:tT*)+",
+  timeLast: "(?:tT*)+(?!的)",
   why: "(?:为什么|怎么(?=x|还|又|在))",
   suddenly: "(?:突然|忽然)",
-  also: "也",
+  atLast: "终于",
+  also: "也(?:tT*)*",
   all: "都",
-  adverb: "(?:还|又|就|才|已经|一定|真的|当然|经常|常常|常|总是|可能|只(?=[bov])|先(?=[bv]))",
+  adverb: "(?:还|又|就|才|已经|一定|真的|当然|经常|常常|常|总是|可能|从来(?=不)|只(?=[bov])|先(?=[bv]))",
   denied: "x(?!(?:太|很)?a(?!v))",
-  gladly: "(?:很|非常|最|特别)(?=喜欢|想|爱)",
+  gladly: "(?:很|非常|最|特别)(?=喜欢|想|爱|会)",
   hardly: "太(?=喜欢|想|爱|会)",
   wish: "(?:想|要|会|能|可以|应该|必须|得|打算|准备|愿意|喜欢|爱)(?=[bdhoptv])",
   timeWished: "(?:tT*)+",
@@ -69,23 +73,26 @@ const ALIKE = (
     [PERSON, "我/s "],
     [`我 的(?=[ajnqs])|我(?=${MINE})`, ""],
     [
-      "(?:(?:很|非常|最|更)?a的|(?:新|大|小|旧|老|热|冰|白|黑|红|中国|北京|汉语|中文|英语))(?=(?!学习|工作|考试)n)",
+      "(?:(?:很|非常|最|更)?a的|~色 的|(?:新|大|小|旧|老|热|冰|白|黑|红|中国|北京|汉语|中文|英语))(?=(?!学习|工作|考试)n)",
       "",
     ],
+    ["(?<!打|踢|上|下|过)(?:这个|那个|(?:这|那)(?:m(?!人)|些))(?=(?!学习|工作|考试)n)", ""],
+    ["(?<=坐|等)(?:火车|地铁|出租车|高铁|公共汽车|飞机|船)", "公交车/n "],
+    [`(?<=v在)(?:北京|上海|中国|东北|南方|北方|国外|外国|农村)$`, "北京/n "],
     [`^在${PLACE}$`, "在/b 这儿/n "],
     [`^离(?:${THING}|${PERSON})(?=[gx]*a$)`, "离/p "],
     ["(?:不太|不 太|不 很|不|很|真|非常|比较|特别|十分|最|更|挺|有点儿)(?=a$|喜欢|感兴趣$)", "很/g "],
   ] as const
 ).map(([pattern, instead]) => [wordPattern(pattern), instead] as const);
 /** 这 个 小区 的 环境 is about 小区 环境. */
-const WHICH = wordPattern("[Dajmqs]|这|那|(?:中国|北京)(?=n)");
+const WHICH = wordPattern("[DajmqstT]|(?:买|做|写|画|送|洗|拍|唱|穿|戴|说)(?=的)|这|那|(?:中国|北京)(?=n)");
 
 const LAST = wordPattern("n+l*$");
 const LONG = wordPattern("(?<=v了)q+(?:年|天|次|小时|分钟|公斤|个 月|个 小时)(?=n?$)");
 
 /** What everybody counts, and 一点儿 or 很多 of anything. */
 const MEASURED = [...COUNTED, ...ALSO_COUNTED].map(
-  ([measure, things]) => `${measure}(?=(?:a的|a)*(?:${things})$)`,
+  ([measure, things]) => `${measure}(?=(?:a的|~色 的|a)*(?:${things})$)`,
 );
 const MANY = wordPattern(
   `(?<=[bv]r*|给 我)(?:(?<!第)(?:(?:(?!这|那|每|哪|二)q)+|(?!个s))(?:${MEASURED.join("|")})|(?:一?点儿|一点儿|一些|很多|很 多)(?=n$)|一下(?=n?$))`,
@@ -93,13 +100,15 @@ const MANY = wordPattern(
 
 const OVER = wordPattern("(?<=v)了$");
 const DONE = wordPattern("(?<=[vb]r*)(?:了|过)(?![Pr]|$)(?!.*(?:v|b))");
+/** 很 多 年 is as long as 几 年. */
+const MANY_TIMES = /(?<!\S)(?:[很好]\/\S 多\/\S |[很好]多\/\S |好\/\S 几\/\S |好几\/\S )(?=[年天次]\/)/;
 /** 一定 会 来 的 is a promise. */
 const SURE = /(?<!\S)一定\/d 会\/o .*\/[vn] 的\/D $/;
 const [NOW, END, TOO] = [wordPattern("了$"), wordPattern("F$"), wordPattern("太(?=a$)")];
 
 /** `counted`: the things that the lesson counts, with their measure words. */
 export function frameOf(clause: readonly Word[], counted: ReadonlyMap<string, string>): Frame {
-  let rest = told(clause).replace("没有/b ", "没/x 有/b ");
+  let rest = told(clause).replace("没有/b ", "没/x 有/b ").replace(MANY_TIMES, "几/q ");
   const take = (pattern: RegExp) => {
     const [found = ""] = rest.match(pattern) ?? [];
     if (found) rest = rest.replace(pattern, "");

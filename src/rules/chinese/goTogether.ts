@@ -25,7 +25,7 @@ const MAY_FOLLOW: Readonly<Record<string, string>> = {
   X: "roav",
   a: "$nDLvFGdEreqCpXh",
   b: "nq$vLswDtamFCejrdXg",
-  d: "vbxapBdogq",
+  d: "vbxapBdogqt",
   e: "$ndFD",
   g: "avobnsF",
   h: "nsqvta",
@@ -175,6 +175,8 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
     ({ before, later }) => !/^[ktT]?$/.test(before.part) || !/^[nv]+D?[Bxdog]/.test(partsIn(later)),
   ],
   [({ text }) => text === "也", ({ after }) => after.text !== "又"],
+  // 我 也 八 点 上课, but not 我 经常 八 点.
+  [({ part }) => part === "t", ({ before }) => before.part !== "d" || before.text === "也"],
   [
     ({ text }) => /^[里外中边]$/.test(text),
     ({ before }) => before.part !== "" && !/[面边]$|中间|底下/.test(before.text),

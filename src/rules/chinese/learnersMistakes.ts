@@ -1,6 +1,6 @@
 /** Mistakes that learners make in sentences of their own. Each is never right, whatever the sentence is meant to say. */
 
-import { COUNTED, wordsThat } from "./lexicon.ts";
+import { ALSO_COUNTED, COUNTED, wordsThat } from "./lexicon.ts";
 import { type Vocabulary, wordsIn } from "./ownWords.ts";
 import { told, untold, wordPattern } from "./wordPatterns.ts";
 
@@ -28,6 +28,30 @@ const withoutMeasure = ([measure, things]: (typeof COUNTED)[number]): Mistake =>
   pattern: `(?<=(?<!家)有|L|买|看|读|借|吃|带|要)(${NUMBER})((?!路|票)(?:${things}))(?=Z|$)`,
   right: `$1${measure}$2`,
   because: "Between a number and what is counted stands a measure word: @.",
+});
+
+/** Measure words before what they count, save 个, which may stand before many: 杯 in 一 个 杯 茶. */
+const measures = (between = "") =>
+  [...COUNTED, ...ALSO_COUNTED]
+    .filter(([measure]) => measure !== "个")
+    .map(([measure, things]) => `${measure}(?=${between}(?:${things}))`)
+    .join("|");
+
+const SITES = "家|公司|学校|大学|医院|银行|超市|图书馆|饭馆|饭店|北京|上海|中国";
+const THINGS = [wordsThat("mass"), ...COUNTED.map(([, things]) => things)].join("|");
+
+/** Measure words that nobody uses for these things. 一 张 猫 睡觉 的 照片 counts photos. */
+const mismeasured = (things: string, measure: string, wrong: string): Mistake => ({
+  pattern: `(q)(?:${wrong})(${things})(?!n|[^Z]*的)`,
+  right: `$1${measure}$2`,
+  because: `$2 is counted with ${measure}: @.`,
+});
+
+/** 睡 了 八 个 小时 觉: how long one sleeps stands inside. */
+const withInside = (verb: string, object: string): Mistake => ({
+  pattern: `${verb}${object}(了|过)(e|q+m(?:小时|月|星期)?|q+(?:小时|分钟))${END}`,
+  right: `${verb}$1$2${object}`,
+  because: `How long or how often stands inside ${verb}${object}: @.`,
 });
 
 /** 见面 and its like have their object inside, so whom or what it is about stands before them. */
@@ -65,10 +89,17 @@ const MISTAKES: readonly Mistake[] = [
   },
   ...COUNTED.map(withoutMeasure),
   {
-    pattern: "(?<!第|周|初|高|大|小|老|一)二(?=个|杯|件|只|本|张|辆|碗|瓶|双|条n)",
+    pattern: `(?<!第|周|初|高|大|小|老|一)二(?=个|杯|件|只|本|张|辆|碗|瓶|双|条n|天L?${END})`,
     right: "两",
     because: "Two of something is 两, not 二.",
   },
+  mismeasured("猫|狗|鸟|羊|鸡|兔子", "只", "本|件|张|把|位|辆|双|家|杯"),
+  mismeasured("书|词典|小说|杂志", "本", "只|件|条|张|位|辆|双"),
+  mismeasured("苹果|鸡蛋|西瓜|包子", "个", "本|件|张|条|位|辆|双"),
+  mismeasured("衣服|衬衫|毛衣", "件", "本|只|张|把|辆|杯"),
+  mismeasured("桌子|照片|票|床", "张", "只|辆|位|双|杯"),
+  mismeasured("裤子|裙子", "条", "本|张|把|位|辆|杯"),
+  mismeasured("汽车|自行车", "辆", "本|只|件|张|条|把|位"),
   {
     pattern: "(一|两|三|几)个 书(?=Z|[aBbgp]|$)",
     right: "$1本书",
@@ -136,7 +167,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "One calls 给 somebody: @.",
   },
   {
-    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(很|非常)(?!多)(a)${END}`,
+    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)更?(很|非常)(?!多)(a)${END}`,
     right: "比$1$3得多",
     because: muchMore("$2"),
   },
@@ -144,6 +175,51 @@ const MISTAKES: readonly Mistake[] = [
     pattern: `(?<=^[^Z]*比[DjlmnqstT]+)(a)很${END}`,
     right: "$1得多",
     because: muchMore("很"),
+  },
+  {
+    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(?:一点儿|一点)(a)${END}`,
+    right: "比$1$2一点儿",
+    because: "After 比 “a little” follows the word: @.",
+  },
+  {
+    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)不(a)${END}`,
+    right: "没有$1$2",
+    because: "Who or what is less so is compared by 没有: @.",
+  },
+  {
+    pattern: `从([aDjlmnqs]+)((?:g|x)*(?:远|近)[LF]*)${END}`,
+    right: "离$1$2",
+    because: "How far it is to a place is told with 离: @.",
+  },
+  {
+    pattern: `(很|非常|太|不太)远离${THING}`,
+    right: "离$2$1远",
+    because: "离 stands, with its place, before 远: @.",
+  },
+  {
+    pattern: `((?:g|x)*(?:满意|失望|友好|热情|好奇|熟悉|一无所知))对(?:${WHO}|${THING})`,
+    right: "对$2$3$1",
+    because: "对 stands, with its person or thing, before what one feels or knows: @.",
+  },
+  {
+    pattern: `(?<=^s是?)来 从(n)${END}`,
+    right: "从$1来的",
+    because: "Where one comes from stands before 来: @.",
+  },
+  {
+    pattern: `(?<=^[jnstT]+[dox]*)去 在([ajlmnqs]*[ln])${END}`,
+    right: "去$1",
+    because: "去 needs no 在: @.",
+  },
+  {
+    pattern: `(?<=^[jnstT]+)把([aDjmnqs]*[ns])(没|没有|别|可以|应该|必须)(?=v)(?![^Z]*的)`,
+    right: "$2把$1",
+    because: "$2 stands before 把: @.",
+  },
+  {
+    pattern: `(?<=^[jnstT]+)把([aDjmnqs]*n)(吃|喝|看|买|卖|做|写|洗|开|关|修|搬|拿|放|送|寄|还|借|换|扔)${END}`,
+    right: "把$1$2了",
+    because: "After 把 the verb doesn't stand alone: @.",
   },
   {
     pattern: `(?<=^s是 从n)来${END}`,
@@ -176,7 +252,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "很 stands before qualities. What has changed has 很多 behind it.",
   },
   {
-    pattern: `(?:很|比较|非常|太)?((?!${wordsThat("absolute")})a|好|喜欢[ns]+)很${END}`,
+    pattern: `(?<!越来越|越)(?:很|比较|非常|太)?((?!${wordsThat("absolute")})a|好|喜欢[ns]+)很${END}`,
     right: "很$1",
     because: "很 stands right before its word: @.",
   },
@@ -197,25 +273,132 @@ const MISTAKES: readonly Mistake[] = [
     because: "Years, days, minutes and money are counted without 个: @.",
   },
   {
-    pattern: `(这…|那…|哪…|每…)个(${COUNTED.map(([measure, things]) => `${measure}(?=${things})`).join("|")})`,
+    pattern: `(?<=(?:学|学习|工作|住|认识|等|坚持|结婚)L?)一 个(年|天)(?=[LF]*${END})`,
+    right: "一$1",
+    because: "Years, days, minutes and money are counted without 个: @.",
+  },
+  {
+    pattern: `(这…|那…|哪…|每…|q)个(${measures()})`,
     right: "$1$2",
     because: "One measure word is enough: @.",
   },
   {
     pattern:
-      "(书|饺子|包子|馒头|桌子|椅子|裤子|裙子|杯子|盘子|筷子|房子|箱子|帽子|鞋子|盒子|瓶子|衣服|苹果|面包|鸡蛋|手机|电脑|电影|照片)们",
+      "(书|饺子|包子|馒头|桌子|椅子|裤子|裙子|杯子|盘子|筷子|房子|箱子|帽子|鞋子|盒子|瓶子|衣服|苹果|面包|鸡蛋|手机|电脑|电影|照片|汉字|字|词|书包|水果|菜|东西|问题|歌|伞|鞋)们",
     right: "$1",
     because: "Only people have 们.",
   },
   {
-    pattern: `正在(v[^LZ]{0,3})了${END}`,
+    pattern: `正在(v[^LZ]{0,3})(了|过)${END}`,
     right: "正在$1",
-    because: "What is going on has no 了.",
+    because: "What is going on has no $2.",
   },
   {
     pattern: "非常 很|很 非常(?!规)",
     right: "非常",
     because: "One of 很 and 非常 is enough.",
+  },
+  {
+    pattern: "(?<!比[^Z]*)(很|非常|十分|特别|比较|有点儿|越来越|更|最|太)(很|非常|十分|比较)(?=[aov])(?!规)",
+    right: "$1",
+    because: "One of $1 and $2 is enough.",
+  },
+  {
+    pattern: "(喜欢|爱|想)(很|非常)(?=[bv])(?![^Z]*的)",
+    right: "$2$1",
+    because: "$2 stands before $1: @.",
+  },
+  {
+    pattern: `(喜欢|爱)([ajmnqs]*[ns])(?:很 多|很多|非常 多)${END}`,
+    right: "很$1$2",
+    because: "How much one likes something stands before $1: @.",
+  },
+  {
+    pattern: `(?<=^[jnst]+)很(喝|去|买|写|做|学|玩|睡觉|工作|学习|跑步)(?=n?${END})`,
+    right: "$1",
+    because: "很 stands before qualities and feelings, not before what one does.",
+  },
+  {
+    pattern: `(很|非常|特别)(a)和(?:很|非常|特别)(a)${END}`,
+    right: "又$2又$3",
+    because: "和 joins people and things. Qualities are joined by 又 … 又 …: @.",
+  },
+  {
+    // 打 伞 也 没用: whatever no dictionary has looks like a thing.
+    pattern: `(?<=[bv]r*L?[aDjmq]*)(n)也((?:qm|aD?)?(?:${THINGS}))${END}`,
+    right: "$1和$2",
+    because: "Two things are joined by 和, not by 也: @.",
+  },
+  {
+    pattern: "(?<=^[jnstT]+(?:去|来)n)和(?=(?:买|吃|喝|看|做|学)n)",
+    right: "",
+    because: "和 joins people and things, not what one does.",
+  },
+  {
+    // 这 张 照片 是 我 shows me.
+    pattern: `(?<=^[ajmq]*(?:衣服|书|杯子|手机|电脑|椅子|桌子|裤子|书包|包|伞|鞋|房子))是(s?(?!老师|朋友)s)${END}`,
+    right: "是$1的",
+    because: "What is somebody's has 的 behind the person: @.",
+  },
+  {
+    pattern: `(?<=^s)(不|也|都)(${SITES})${END}`,
+    right: "$1在$2",
+    because: "Before the place where somebody is stands 在: @.",
+  },
+  {
+    pattern: `(?<=^[djnostTx]*s[dotTx]*)(工作|上班|睡觉|休息)(${SITES})${END}`,
+    right: "在$2$1",
+    because: "Where something is done stands before the verb, with 在: @.",
+  },
+  {
+    pattern: `(?<=^[dgjnostTx]+)(${wordsThat("whole", "weather", "mutual", "event")}|看(?:书|电影|电视|比赛)|(?:吃|喝|买|做|打|踢|听|去)n)(?:和|跟)${WHO}`,
+    right: "和$2$1",
+    because: "With whom one does something stands before the verb: @.",
+  },
+  {
+    pattern: `(n)的(上|下|里|外|前|后)${END}`,
+    right: "$1$2",
+    because: "$2 stands right behind the thing: @.",
+  },
+  {
+    pattern: `(q)(${measures("的a?")})的(a?n)`,
+    right: "$1$2$3",
+    because: "Between a measure word and its thing stands no 的: @.",
+  },
+  {
+    pattern: `(?<=[rv])了 着|(?<=[rv])着 了(?=[aDjmnqs]*n${END})`,
+    right: "着",
+    because: "One of 了 and 着 is enough.",
+  },
+  {
+    pattern: `(?<=^s[dotx]*vn?)(?<!时间|年龄)为(q+(?:年|天|小时|m(?:小时|月|星期)))${END}`,
+    right: "$1",
+    because: "How long one does something needs no 为: @.",
+  },
+  {
+    pattern: "不(依旧|仍然|至今|始终|终于)",
+    right: "$1不",
+    because: "$1 stands before 不: @.",
+  },
+  {
+    pattern: `没(n)有${END}`,
+    right: "没有$1",
+    because: "What one hasn't got stands behind 没有: @.",
+  },
+  {
+    pattern: `(?<=^s)((?:很|非常)?(?:有|没有))兴趣(?:对|在)?(?!~组|~班|~课|爱好)${THING}`,
+    right: "对$2$1兴趣",
+    because: "One is interested 对 something: @.",
+  },
+  {
+    pattern: `(?<=^[jnst]+)(是|喜欢|有|去|爱|吃|喝)(也|都)([aDjmqs]*[ns])${END}`,
+    right: "$2$1$3",
+    because: "$2 stands before the verb: @.",
+  },
+  {
+    pattern: `(?<=^s)(也|都|也 都|不)(老师|~学生|医生|司机|~国人|~国 人|日本人)${END}`,
+    right: "$1是$2",
+    because: "Before what somebody is stands 是: @.",
   },
   {
     // 下午 一点 is an hour, and 这 一点 a point.
@@ -244,6 +427,26 @@ const MISTAKES: readonly Mistake[] = [
     because: "After 没 there is no 了.",
   },
   {
+    pattern: `(?<=^[jnstT]+)不((?!见|要|得|到|忘|丢|少|误|错)v)了(?=[aDjmnqs]*n${END})`,
+    right: "不$1",
+    because: "After 不 the verb has no 了: @.",
+  },
+  {
+    pattern: "没(可以|应该|会)(?=[bpv])(?![^Z]*的)",
+    right: "不$1",
+    because: "$1 is denied with 不, never with 没.",
+  },
+  {
+    pattern: `从来(?=(?:${wordsThat("whole", "weather")}|争论)${END})`,
+    right: "从来不",
+    because: "从来 alone isn’t “never”: 从来不, 从来没有.",
+  },
+  {
+    pattern: `(?<=^[jns]+[tT]*)((?:怎么|为什么|什么 时候|几 点)(?!了|样)(?![^Z]*(?:知道|记得|明白|懂|清楚|告诉|好|行|可以|没有))[^Z]*)吗${END}`,
+    right: "$1",
+    because: "A question with 怎么, 为什么 or 几 takes no 吗.",
+  },
+  {
     pattern: "(没有|没|不) 从来(?!的)",
     right: "从来$1",
     because: "从来 stands before 不 and 没有: @.",
@@ -260,9 +463,27 @@ const MISTAKES: readonly Mistake[] = [
     because: "从来 alone isn’t “never”: 从来不, 从来没有.",
   },
   {
-    pattern: `(?<=^[jnst]+)(${wordsThat("whole", "short", "event", "mutual", "weather")}|看 书|(?:买|吃|喝|看|学|学习|做|写|打|踢|听)n)在([aDjlmnqs]*(?!~线|~岗位|基层)[ln])${END}`,
+    pattern: `(?<=^[dgjnostTx]+)(${wordsThat("whole", "short", "event", "mutual", "weather")}|看 书|(?:买|吃|喝|看|学|学习|做|写|打|踢|听)n)在([aDjlmnqs]*(?!~线|~岗位|基层)[ln])${END}`,
     right: "在$2$1",
     because: "Where something is done stands before the verb: @.",
+  },
+  ...(["睡 觉", "跳 舞", "唱 歌", "洗 澡", "聊 天", "吃 饭", "上 课", "见 面"] as const).map((one) =>
+    withInside(...(one.split(" ") as [string, string])),
+  ),
+  {
+    pattern: "(饿|累|困|渴|疼|忙)地([CXrvx]+)",
+    right: "$1得$2",
+    because: "What comes of it follows 得: @.",
+  },
+  {
+    pattern: `(跑|说|写|唱|跳|学|考|飞|游)地((?:g|x)*(?:a|快|好|多|早|晚))${END}`,
+    right: "$1得$2",
+    because: "How well something is done follows 得: @.",
+  },
+  {
+    pattern: "(悄悄|慢慢|轻轻|静静|默默|偷偷|好好)得([bv])",
+    right: "$1地$2",
+    because: "How something is done stands before the verb, with 地: @.",
   },
   {
     pattern: `(?<=已经)(饱|饿|累|困|冷|热|黑|晚|老)${END}`,

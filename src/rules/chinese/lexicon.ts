@@ -45,6 +45,35 @@ const WORDS = `
 写 lasting giving staying
 说 lasting giving
 画 lasting staying
+考试 lasting
+旅游 lasting whole
+旅行 lasting whole
+练习 lasting
+写字 lasting whole
+读书 lasting whole
+打鼓 lasting whole
+寻找 lasting
+烤 lasting
+切 lasting
+吵架 lasting whole mutual
+帮助 lasting
+弹 lasting
+煮 lasting
+排队 lasting whole
+整理 lasting
+收拾 lasting
+研究 lasting
+翻译 lasting
+参观 lasting
+讨论 lasting
+求职 lasting whole
+做梦 lasting whole
+拍照 lasting whole
+爬山 lasting whole
+购物 lasting whole
+吸烟 lasting whole
+抽烟 lasting whole
+搬家 lasting whole
 唱 lasting giving
 学 lasting
 做 lasting
@@ -157,6 +186,24 @@ const WORDS = `
 道歉 short whole
 坐车 short whole
 帮忙 short whole
+原谅 short
+选择 short
+交换 short
+取消 short
+宣布 short
+扮演 short
+购买 short
+继承 short
+使用 short
+离开 short
+打开 short
+请假 short whole
+投票 short whole
+敲门 short whole
+上车 short whole
+下车 short whole
+出国 short whole
+回国 short whole
 上学 short whole
 放学 short whole
 看见 event
@@ -185,6 +232,10 @@ const WORDS = `
 毕业 event whole
 退休 event whole
 出差 event whole
+受伤 event whole
+失业 event whole
+发现 event
+忘记 event
 放假 event whole
 过年 event whole
 喜欢 state felt
@@ -195,8 +246,12 @@ const WORDS = `
 支持 state felt
 需要 state felt
 赞同 state
+记得 state
+明白 state
+懂 state
+惦记 state
 讨厌 state felt
-住 state staying
+住 short state staying
 想 state felt
 在 state
 有 state felt
@@ -265,7 +320,7 @@ const WORDS = `
 照 staying
 安 staying
 搁 staying
-困 staying
+困 staying personal
 出生 staying
 发生 staying
 出现 staying
@@ -365,6 +420,7 @@ const WORDS = `
 截然不同 absolute
 一模一样 absolute
 一致 absolute
+一无所知 absolute
 永久 absolute
 高兴 personal
 开心 personal
@@ -381,6 +437,7 @@ const WORDS = `
 失望 personal
 害羞 personal
 得意 personal
+饿 personal
 耐心 personal
 大 impersonal
 贵 impersonal

@@ -40,17 +40,18 @@ function endsHere(line: readonly Tile[], tile: Tile, next: Tile | undefined) {
 /** The reason why an order is wrong, with the words of the line that show it. */
 interface Reason {
   readonly because: string;
-  readonly word: string;
   readonly example: readonly string[];
   /** The place of its first word in the line. */
   readonly from: number;
+  /** The place in the example of the word that the reason is about. */
+  readonly about: number;
 }
 
 /** The reason as people read it. `inScript` writes a word as the learner reads it. */
 export const explain = (
-  { because, word, example }: Omit<Reason, "from">,
+  { because, example, about }: Omit<Reason, "from">,
   inScript = (text: string) => text,
-) => `${because.replace("@", inScript(word))}: ${example.map(inScript).join("")}.`;
+) => `${because.replace("@", inScript(example[about]!))}: ${example.map(inScript).join("")}.`;
 
 type Partners = Readonly<Record<OrderMistake["partner"], Tile | undefined>>;
 
@@ -144,7 +145,7 @@ function mistakeBeside(clauses: readonly Clause[], answer: readonly string[]): R
       if (answer.join("").includes(example.join(""))) continue;
       const letters = line.slice(from, to + 1).map((one) => (one === tile ? `<${one.part}>` : one.part));
       const because = reasonShownBy(mistake.because, letters.join(""), example.join(" "));
-      if (because) return { because, word: tile.text, example, from };
+      if (because) return { because, example, from, about: tile.index - from };
     }
   }
   return undefined;

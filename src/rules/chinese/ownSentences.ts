@@ -110,18 +110,27 @@ const countedIn = (lines: readonly (readonly Clause[])[]): ReadonlyMap<string, s
 /** One can like them, and behind others the next part of the sentence follows: 他 来 北京 那天 … */
 const NO_TIME = /^(?:除夕|元旦|周末|那天|.*时候?|.*[前后])$/;
 
+/** They tell how or why something happens, and stand before it like a time. */
+const BEFORE_DEEDS = /^(?:突然|忽然|终于|为什么)$/;
+
 /** The time comes last, where nothing else follows. */
 function lateIn(words: readonly Word[]): string | undefined {
   const parts = partsIn(words);
-  const last = parts.search(/[tu]T*$/);
-  const isBehind = /v.*n$/.test(parts.slice(0, last)) || isWordThat(words[last - 1]?.text ?? "", "whole");
-  if (last <= 0 || !isBehind || NO_TIME.test(words.at(-1)!.text)) return undefined;
-  const verb = parts.slice(0, last).lastIndexOf("v");
+  const from = parts.search(/(?:[tu]T*)+$/);
+  const before = words[from - 1]?.text === "了" ? from - 1 : from;
+  const isBehind = /v.*n$/.test(parts.slice(0, before)) || isWordThat(words[before - 1]?.text ?? "", "whole");
+  if (from <= 0 || !isBehind || NO_TIME.test(words.at(-1)!.text)) return undefined;
+  const late = words.slice(parts.search(/[tu]T*$/));
+  const [first] = late;
+  if (first!.part === "u" && !BEFORE_DEEDS.test(first!.text)) return undefined;
+  const verb = parts.slice(0, from).lastIndexOf("v");
   // 买 面包 在 超市 has another mistake.
-  const [what = ""] = /^.+?(?=(?<=n)[pPb]|$)/.exec(parts.slice(verb, last)) ?? [];
-  const done = words.slice(verb, verb + what.length).filter(({ part }) => part !== "L");
-  const right = [...words.slice(last), ...done].map(({ text }) => text).join("");
-  return `The time stands before what one does: ${right}.`;
+  const [what = ""] = /^.+?(?=(?<=[ns])[pPb]|$)/.exec(parts.slice(verb, from)) ?? [];
+  const done = words.slice(verb, verb + what.length).filter(({ part }) => !/[LC]/.test(part));
+  const right = [...late, ...done].map(({ text }) => text).join("");
+  return first!.part === "u"
+    ? `${first!.text} stands before the verb: ${right}.`
+    : `The time stands before what one does: ${right}.`;
 }
 
 /** Each is compared with each of the model. Nobody practises with longer sentences. */

@@ -13,6 +13,7 @@
  * - `D` 的, `E` 得, `G` 地, `L` 了, `C` 着 and 过, `F` 吗, 呢, 吧
  */
 
+import { isSurname, isTitle } from "../dictionary/names.ts";
 import { isDate, isNumber } from "../dictionary/numbers.ts";
 
 /** "verb", "noun" and so on, as the dictionary has it; empty where nobody knows. */
@@ -73,7 +74,7 @@ const KNOWN = new Map(
     w: "什么 谁 哪儿 哪里 何 怎么办 怎么样",
     B: "是 叫 姓 像 等于 算 作为 不是 正是 更是 就是",
     b: "有 没有 当 成 在 去 来 到 回 回到 来到 进 进入 属于 成为 变成 上 下 出 没 只有",
-    a: "空 客气 单身 流利 自由 充足 规律 伤心 亮",
+    a: "好吃 好喝 好看 好听 空 客气 单身 流利 自由 充足 规律 伤心 亮",
     j: "任何 各种 一切 所有 其他 其它 别的 有的 这种 那种",
     v: "量 请 站 变得 工作 学习 考试 比赛 运动 生活 提议 负责 研究 加 喝 活动 等等 回家 写信 病 体检 代表 停电 堵车",
     d: "也 还 都 就 才 又 已经 常 常常 经常 总是 一直 一定 正在 刚 提前 早就 全都 反复 不断 轻轻 慢慢 自动 实在 整天 到处 仍 亲自 小声 大声 亲耳 同时 处处 悄悄 默默 偷偷 纷纷 立刻 从头到尾 再 自己 真的 重新 只得 只好 只能",
@@ -120,7 +121,11 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
   ["C", ({ word, was }) => (word === "着" && was !== "X") || (word === "过" && /[vbra]/.test(was))],
   ["E", ({ word, was }) => word === "得" && /[vbra]/.test(was)],
   ["o", ({ word }) => word === "得"],
-  ["G", ({ word, was, next }) => word === "地" && /[adnG]/.test(was) && /[vbBadxo]/.test(next)],
+  [
+    "G",
+    ({ word, before, was, next }) =>
+      word === "地" && (/[adnG]/.test(was) || (was === "v" && before.length > 1)) && /[vbBadxo]/.test(next),
+  ],
   // 你 吃 了 没有 asks.
   ["F", ({ word, before, after }) => /^没有?$/.test(word) && before === "了" && after === ""],
   ["F", ({ word, before }) => /^[吗呢吧啊呀嘛啦哦哇]$/.test(word) && before !== ""],
@@ -164,7 +169,12 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
       /^(?:[和跟与或同]|或者)$/.test(word) && (/[snwlt]/.test(was) || (was === "v" && next === "v")),
   ],
   ["h", ({ word, before, was, next }) => word === "还是" && before !== "" && next === was],
-  ["m", ({ was, isClassifier }) => was === "q" && isClassifier],
+  // 一 对 夫妇, but 这 对 我 很 重要.
+  [
+    "m",
+    ({ word, was, before, isClassifier }) =>
+      was === "q" && (isClassifier || (word === "对" && isNumber(before))),
+  ],
   [
     "r",
     ({ word, before, after, parts }) =>
@@ -207,6 +217,8 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
       word === "怎么" && after !== "" && (/[dgbBx]/.test(next) || /^[会能要敢]$/.test(after) || endsWithLe),
   ],
   ["e", ({ word }) => AMOUNTS.has(word)],
+  // 天气 好 吗, but 好 吗 asks whether one agrees.
+  ["a", ({ word, was, after }) => word === "好" && was === "n" && after === "吗"],
   [
     "g",
     ({ word, after, next }) =>
@@ -245,10 +257,12 @@ const RULES: readonly (readonly [part: string, holds: (here: WordInSentence) => 
       isLast &&
       (/[mj]/.test(was) || (was === "n" && !parts.includes("p")) || (/[vb]/.test(was) && after === "")),
   ],
+  // 比赛 已经 结束 了.
+  ["n", ({ word, before, next }) => BOTH.has(word) && before === "" && /[Bdg]/.test(next)],
   // 有 什么 打算.
   ["n", ({ before, is, isLast, parts }) => before === "什么" && is === "v" && isLast && /[vb]/.test(parts)],
   ["n", ({ word, next }) => /^[这那]$/.test(word) && !/[qmn]/.test(next)],
-  ["n", ({ is, next }) => is === "j" && !/[na]/.test(next)],
+  ["n", ({ is, next, after }) => is === "j" && !/[na]/.test(next) && !BOTH.has(after)],
 ];
 
 export function partsOf(words: readonly string[], kindOf: KindOf, isName: (word: string) => boolean): string {
@@ -256,7 +270,8 @@ export function partsOf(words: readonly string[], kindOf: KindOf, isName: (word:
     if (word === "") return "";
     // 元旦 has a capital too.
     if (TIMES.test(word) || isDate(word)) return "t";
-    if (isName(word) || (/^[老小]$/.test(word) && isName(next))) return "s";
+    if (isName(word) || (isSurname(word) && isTitle(next)) || (/^[老小]$/.test(word) && isName(next)))
+      return "s";
     if (isNumber(word) || /^(?:\d+|[这那哪每某各]|几[十百千万])$/.test(word)) return "q";
     const kind = kindOf(word);
     // 售出 and 找到 stand in few dictionaries.

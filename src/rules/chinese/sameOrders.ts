@@ -73,6 +73,8 @@ const MOVES: readonly Move[] = [
     [0, 2, 1, 3],
     (_, who, when, rest) => movesRound(when, who, rest),
   ],
+  // 中午 我 和 同事 一起 吃饭, 我 中午 和 同事 一起 吃饭.
+  [/^([ki]*)(tT*)(s)(h.+)$/, [0, 2, 1, 3], (_, _when, _who, rest) => has(rest, /^一(?:起|块儿)$/)],
   // 他 今年 四十五 岁.
   [new RegExp(`^([ki]*)(s)(${WHEN})([nq].*)$`), [0, 2, 1, 3]],
   [new RegExp(`^([ki]*)(${WHEN})(s)(q.*)$`), [0, 2, 1, 3]],

@@ -2,7 +2,7 @@ import type { Argument, Reply } from "../../cloud/functions.ts";
 import { isPunctuation, withoutMarks } from "../../rules/chinese/chineseText.ts";
 import { judgeOwnSentence } from "../../rules/chinese/ownSentences.ts";
 import { cutIntoWords, judgeByWordOrder } from "../../rules/chinese/wordOrder.ts";
-import { kindsIn, piecesOf, wordsIn } from "../../rules/dictionary/index.ts";
+import { kindsIn, piecesOf } from "../../rules/dictionary/index.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
 import type { Language } from "./describeLine.ts";
 import { traditionalWith } from "./traditionalWith.ts";
@@ -33,7 +33,7 @@ export function judgeSentence(
 ): Reply<"judgeSentence"> {
   const known = isSimplified ? (text: string) => text : simplify;
   const lines = [{ tSimplified: piecesOf(dictionary, known(model)), tPinyin: [] }];
-  const own = new Set(wordsIn(dictionary, known(answer)));
+  const own = new Set(piecesOf(dictionary, known(answer)));
   const vocabulary = {
     kindOf: kindsIn(book.find),
     isWord: (word: string) => own.has(word),
