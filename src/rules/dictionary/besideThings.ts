@@ -331,7 +331,7 @@ const ROWS = `
 洗 to clean: 牙 车
 洗 to develop: 照片
 下 down: 朝_ 往_ 向_
-下 to put in: _锅 _花椒 _料 _姜 _蒜 _面条 _饺子 _肉 _菜 _米
+下 to put in: _锅 _糖 _盐 _葱 _虾 _鱼 _豆腐 _粉 _馄饨 _汤圆 _花椒 _料 _姜 _蒜 _面条 _饺子 _肉 _菜 _米
 下 to lay: 蛋
 下 to make: 决心
 下 to download: 软件 电影 歌

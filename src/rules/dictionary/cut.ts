@@ -185,9 +185,9 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   都会: isDone,
   // 下午 一 点, but 今天 一点 都 不 冷.
   一点: ({ before, earlier, after }) =>
-    // 晚 一点 到, but 十一 点 到 一 点.
+    // 都 快 一 点 了, but 晚 一点 到, and 十一 点 到 一 点.
     /^[早晚快慢]$/.test(before)
-      ? 0
+      ? Number(/^(?:都|已经)$/.test(earlier) && after === "了")
       : (before === "到" && /^[点半]$/.test(earlier)) ||
           (/^(?:[上下中]午|早上|晚上|凌晨|夜里|半夜|[今明昨后]天|周.|星期.)$/.test(before) &&
             !/^[都也不没儿]/.test(after))
@@ -218,7 +218,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
     (kindOf(before) === "verb" || before === "好几") && !/^(?:信息|资料|原因|物品|意见|隐私)$/.test(after)
       ? 1
       : 0,
-  的话: ({ before, after }) => (/^[。！？!?]/.test(after) || SAID.test(before) ? 1 : 0),
+  的话: ({ before, earlier, after }) =>
+    /^[。！？!?]/.test(after) || SAID.test(before) || (/^[过了]$/.test(before) && SAID.test(earlier)) ? 1 : 0,
   想来: () => 1,
   回老家: () => 1,
   // 一 面 镜子, but 一面 走 一面 说.
@@ -285,6 +286,9 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   滴水: behind(/^在$/),
   // 他们 家 养 了 两 只 猫.
   家养: behind(/^[我你他她您]们?$/),
+  // 我 家 猫.
+  家猫: behind(/^[我你他她您]们?$/),
+  家用: behind(/^[我你他她您]们?$/),
   // 说 好 中文, but 说好 八 点 见.
   // 说 好多 年 没 见.
   说好: before(/[文语话]$|^多$/),
@@ -393,6 +397,15 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^一 口气$/, "一 口 气"],
   [/^还 好$/, "还好", /^(?!了|吗|吃|喝|看|玩|用|几)\p{L}/u],
   [/^一 早就$/, "一早 就"],
+  // 第三 月台, 班上 来 了 新 同学.
+  [/^([一二三四五六七八九十]+)月 台$/, "$1 月台"],
+  [/^班 上来$/, "班上 来", /^(?:了|的|过)$/],
+  // 高二 三 班.
+  [/^([高初大国小]) ([一二三四五六])([一二三四五六七八九十]+)$/, "$1$2 $3", /^班/],
+  // 大一 新生, but 大 一 号.
+  [/^大 一$/, "大一", /^(?:\P{L}*|新生|学生|[的时那就]|时候|开始|[上下]|暑假|寒假|放假|结束)$/u],
+  // 一度 回堵, but 一 度 电.
+  [/^一 度$/, "一度", /^(?!左右|以[上下内]|多少|温差)\p{Script=Han}{2,}$/u],
   [/^一 (天天|年年|步步|次次|遍遍)$/, "一$1"],
   // 看 得 到, but 想 得到.
   [/^([看听买找拿碰遇做办]) 得到$/, "$1 得 到"],

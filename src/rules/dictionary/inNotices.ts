@@ -5,7 +5,7 @@
 
 import { lookUpIn } from "../lists.ts";
 import { isSurname } from "./names.ts";
-import { counts, isEdge, type Likely, type Near } from "./near.ts";
+import { counts, isEdge, type Likely, type Near, PEOPLE } from "./near.ts";
 
 const CLOCK = /_ (?:(?:上午|下午|中午|晚上|凌晨|早上) )?(?:[一二三四五六七八九十零两]+|\d+) [点时]|_ \d+:\d+/;
 const DAY =
@@ -97,6 +97,16 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
     ],
   ],
   等: [
+    // 发烧、咳嗽 等 症状.
+    [
+      "and so on",
+      ({ before, after, follows, kindOf }) =>
+        follows("、") &&
+        !isEdge(before) &&
+        after.length > 1 &&
+        !PEOPLE.has(after) &&
+        kindOf(after) === "noun",
+    ],
     [
       "and so on",
       ({ before, after, follows, kindOf }) =>
@@ -134,6 +144,7 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   ],
   起: [["and up", /[折元块] _/]],
   号: [
+    ["number", /(?:国道|省道|县道|高速|公路|决议|文件|机组|公告|令|考场|病房|诊室|窗口|柜台) (?:第 )?\S+ _/],
     ["number", /(?:排|投 给|选) \S+ _/],
     ["number", /(?:[路街段巷弄]|大道) (?:\S+ )?_/],
     ["number", ({ before, follows }) => counts(before) && (follows("号码") || follows("编号"))],
@@ -253,7 +264,40 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   台: [["", ({ before, after }) => counts(before) && isEdge(after)]],
   足: [["enough", /存 _/]],
   项目: [["item", /_ 包括|检查 _/]],
-  待: [["to await", /[仍尚有] _ /]],
+  法: [
+    [
+      "law",
+      /(?:消防|劳动|劳基|交通|婚姻|选举|环保|刑|民|税|保险|公寓 大厦|教育|食品 安全|依|违反|触犯|根据|按照) _/,
+    ],
+  ],
+  反映: [
+    [
+      "to report",
+      /(?:住户|居民|业主|用户|家长|民众|市民|乘客|旅客|顾客|学生|网友|读者|村民|员工|有人|大家|你们?|您|[向跟] \S+) (?:\S+ )?_|_ (?:问题|情况|意见)/,
+    ],
+  ],
+  望: [
+    [
+      "to hope",
+      ({ before, after, kindOf }) =>
+        isEdge(before) &&
+        (kindOf(after) === "verb" ||
+          PEOPLE.has(after) ||
+          /^(?:各|周知|谅解|理解|批准|查收|知悉|予以|能|请|早日)/.test(after)),
+    ],
+  ],
+  如: [
+    ["if", /(?:时|后|内|间|期间|用户|乘客|住户|家长|客户|顾客|学生|业主|旅客|您|你) _ (?!下|上|此|同|何)/],
+  ],
+  表: [["meter", /(?:[水电气]|瓦斯|[抄查换装按]) _|[水电气]费.* _ (?:计|收|读)/]],
+  交: [["to hand in", /_ (?:至|给|到|回|由) /]],
+  加入: [["to add", /_ (?:\S+ )*\S*[抽酒汁丝片丁末段粒块米面豆瓜虾鱼菇笋茶冰粉精叶料] /]],
+  经: [["after", /^_ .*(?:研究|讨论|决定|协商|调查|审核|批准|确认|评选|检查)/]],
+  给: [["to", /交 回 _|退 回 _|转 交 _|送 回 _/]],
+  待: [
+    ["to await", /_ (?:\S+ )?中 $|故障 _|_ \S+ 后/],
+    ["to await", /[仍尚有] _ /],
+  ],
   口: [["corner", /[街路巷] _/]],
   时刻: [["time", /(?:详细|发车|列车|渡轮|公车|开船|班车) _/]],
   该: [["this", /_ (?:区域|地区|公司|路段|产品|男子|女子|活动|项目|商品|校|院|店|车) /]],

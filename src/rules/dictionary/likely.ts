@@ -146,6 +146,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
   看: [
+    // 看 一下 店 几 点 关门.
+    ["to check", /_ 一下 (?:\S+ )+?(?:几|多少|什么|怎么|哪儿|哪里|谁|有 没有|(\S+) (?:不|没) \1) /],
     ["to take a fancy", /_ 对 (?:了 )?眼/],
     ["to watch", /_ (?:\S+ ){0,2}(?:卡通|动画|直播|影集|电影|球|表演) /],
     ["to depend on", /^(?:就 |全 |都 )?_ [你我他她]们? [了的] $/],
@@ -317,6 +319,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["in a row", /_ 着 /],
   ],
   熟: [
+    ["ripe", /[挑选买] (?:\S+ )*_/],
     ["cooked", /(?:就|全|没) _ /],
     ["ripe", /(?:果|桃|瓜|葡萄|西红柿|香蕉|麦子|稻子)\S* (?:\S+ )*_/],
     ["cooked", /(?:[饭菜肉蛋面煮烧烤炒蒸]|饺子) (?:\S+ )*_/],
@@ -422,6 +425,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   可: [
+    [
+      "can",
+      /_ (?:在线|线上|现场|凭|免费|全额|随时|分期|单独|一次|直接|正常|按|于|先|另|再|同时|享受|获|得到) (?!了|啊)/,
+    ],
     ["can", /_ 不 可以 /],
     ["really", /_ 真 /],
     ["can", (near) => isEdge(near.before) && isBeforeVerb(near) && near.after.length > 1],
@@ -533,6 +540,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to herd", /_ [羊牛马鸭]/],
   ],
   挂: [
+    ["to fail", /(?:数学|英语|英文|物理|化学|历史|语文|考试) (?:要|会|肯定|可能|差点儿?) _ (?:了 )?$/],
     [
       "to fail",
       /(?:数学|英语|英文|物理|化学|历史|语文|考试|[两三几一] 科|[两三几一] 门) (?:又 |都 |也 |全 )?_ 了/,
@@ -615,6 +623,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   着: [["", isResult]],
   起来: [
+    ["", /[大尖] 叫 _/],
     ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/],
     ["", isDirection],
   ],
@@ -637,6 +646,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to call", /_ [他她它]们? (?:也 |都 )*(?:不|没)/],
     ["to call", /_ (?:了 )?(?:个 )?暂停/],
     ["to call", /_ 得 [我你他她]/],
     ["to shout", /在 (?!狗|猫)\S+ (?:\S+ )?_ (?:了 |着 )?$/],
@@ -730,7 +740,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         (isBeforeVerb(near) || (isBeforeAdjective(near) && near.behind[1] === "就")),
     ],
   ],
-  一点: [["point", /[这那] _/]],
+  一点: [
+    ["one o'clock", /快 _ 了 /],
+    ["point", /[这那] _/],
+  ],
   上: [
     ["to start up", /_ 了 .*(?:生产线|项目|设备)/],
     ["up to", /_ [百千万] \S/],
@@ -894,6 +907,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   出口: [["export", /_ (?:增长|下降|额|量)|进口/]],
   刻: [["to carve", ({ before }) => !counts(before)]],
   前: [
+    // 今年 前 三 季度.
+    ["first", new RegExp(`_ ${NUMBER} (?:季度?|学期|轮) `)],
+    [
+      "first",
+      new RegExp(
+        `(?<!(?:[天年月周点日饭课节]|小时|分钟|睡觉|考试) )_ (?!一 )${NUMBER} (?:季度|季|周|名|位|件|局|排) `,
+      ),
+    ],
     ["before", /(?:出 锅|出 门|出 国|睡|走|临 \S+) _ /],
     [
       "before",
@@ -1002,6 +1023,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["good", /超 _/],
     ["good", /_ 到 (?!\S+ [楼层站])\S/],
     ["quite", /_ 一阵子?/],
     ["better", /_ (?:一?点儿?|一些|些) (?:了|没|没有|吗) /],
@@ -1219,6 +1241,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    // 点 个 外卖, but 点 个 头.
+    ["to order", ({ before, around }) => !counts(before) && /_ (?:了 )?个 (?!头|赞|火|灯|烟)\S/.test(around)],
     ["to light", /_ (?:[了上着] )?(?:\S+ )?(?:蜡烛|香|火把) /],
     ["to order", /给 [我你他她]们? _ (?:个|份|杯|碗|了) /],
     ["to order", /(?:^| )(?:别|没|先|想|不想|随便|多|少) _ (?!头|火|灯|着)|^[我你他她]们? _ 的 /],
@@ -1469,6 +1493,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["course", /的 _ /],
   ],
   都: [
+    ["even", /得 [我你他她]们? _ /],
+    ["even", /[害搞弄] [我你他她]们? _ /],
     ["even", /^\S+ _ (?:没|不) \S+ 就/],
     ["already", /^_ (?:快 )?(?:\S*月|\S+ [点岁]|\S*年级) /],
     ["already", new RegExp(`^_ ${NUMBER} .*了`)],
@@ -1706,6 +1732,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   钻: [["to slip", /往 .*_|_ (?:进|到|出)/]],
   算: [
+    ["to charge", /_ (?:[我你]们? )?便宜 (?:点儿?|一点儿?|一些|些) /],
     ["to be considered", /也 _ /],
     ["", /还 _ \S/],
   ],
@@ -1750,6 +1777,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["by", /_ \S+ 给 /],
   ],
   给: [
+    // 给 你们 包 饺子.
+    ["for", /_ \S+ 包 (?:点儿? |些 |了 |个 )?(?:饺子|粽子|馄饨|包子|红包|礼物) /],
     [
       "to give",
       (near) =>
@@ -1903,7 +1932,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["why", /_/],
   ],
   对了: [["by the way", ({ before, after }) => isEdge(before) && after === "，"]],
-  丢: [["to throw", /_ 过来|_ 过去/]],
+  丢: [
+    ["to throw", /_ (?:了 )?(?:\S+ ){1,4}(?:给|到|进|过来|过去) /],
+    ["to throw", /_ 过来|_ 过去/],
+  ],
   考: [
     ["to quiz", /_ (?:了 )?[我你他她]们? /],
     ["to get", /_ 了 第/],
@@ -2022,7 +2054,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   青: [["blue", /_ 一 块/]],
   截: [["", ({ before }) => counts(before)]],
   逢: [["to meet", /_ 人/]],
-  等等: [["to wait", /(?:^|[再先你您请别我] )_|_ [我你他她]/]],
+  等等: [
+    // 等等 请 你 吃 鸡排.
+    ["in a moment", /^_ (?:[再就要请去吃见还会下记有先]|一起|记得|下课|下班|我们? [要会去再先帮请拿打] )/],
+    ["to wait", /(?:^|[再先你您请别我] )_|_ [我你他她]/],
+  ],
   猫: [["to bend", /_ 着 腰/]],
   摔: [["to slam down", /把 (?:鼠标|书|本子|筷子) _ 了/]],
   提到: [
@@ -2156,6 +2192,23 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   起泡: [["to get blisters", /(?:嘴|脚|手) (?:\S+ )*_/]],
   香: [["with appetite", /吃 [不得] (?:很 |真 |特别 )?_ /]],
   破: [["to pass", /_ (?:了 )?\S*[十百千万亿] /]],
+  犯: [
+    // 老毛病 又 犯 了.
+    ["to come back", /(?:病|又|就|一 \S+) _ (?:了 )?$/],
+  ],
+  害: [
+    // 害 我 都 不 想 回去 了.
+    ["to make", /_ (?:得 )?(?:[我你他她]们?|人家) (?:\S+ )*\S/],
+  ],
+  看看: [
+    // 试吃 看看.
+    ["and see", /(?:试|试[吃穿用喝戴听玩]|[问穿吃喝用戴做找玩尝写比查数猜摸]) _ $/],
+  ],
+  干嘛: [
+    ["to do what", /在 _|_ (?:呢|去|啊) $|^[你他她]们? _ /],
+    ["why", /_/],
+  ],
+  摸鱼: [["to catch fish", /[河水溪塘湖海] (?:里 |边 )?_/]],
   缝: [["slit", /成 (?:了 )?_ /]],
 });
 

@@ -18,9 +18,9 @@ const isSaid = (figure: string) => {
   return !one || ONES.indexOf(other!) === ONES.indexOf(one) + 1;
 };
 
-const FIGURE = new RegExp(`^[${DIGITS}]+(?:分之[${DIGITS}]+)?$`);
-/** 五百 and 三分之一. */
-export const isFigure = (word: string) => FIGURE.test(word) && isSaid(word);
+const FIGURE = new RegExp(`^(?:[${DIGITS}]+(?:分之[${DIGITS}]+)?|百分之[${DIGITS}]+点[零〇${ONES}]+)$`);
+/** 五百, 三分之一 and 百分之五点一. */
+export const isFigure = (word: string) => FIGURE.test(word) && isSaid(word.split("点")[0]!);
 
 const UNITS =
   "年级|年代|分钟|小时|公里|星期|[个只本条张件家位次天年块元岁度斤双杯碗瓶号楼层口把台辆座头匹间封首句页篇遍趟场套份名种道行分周点]";
@@ -41,6 +41,8 @@ const digitOf = (sign: string) => (sign === "两" ? 2 : `零${ONES}`.indexOf(sig
 /** 七千八 is 7,800, 二十一 21, 二〇二六 2026 and 三分之一 1/3; undefined for what is no exact number, like 三四百. */
 export function figureOf(word: string): string | undefined {
   const [whole = "", part] = word.split("分之");
+  const [ones = "", decimals = ""] = (part ?? "").split("点");
+  if (decimals) return `${figureOf(ones)}.${Array.from(decimals, digitOf).join("")}%`;
   if (part && whole === "百") return `${figureOf(part)}%`;
   if (part) return [part, whole].map(figureOf).join("/");
   if (/^[零〇一二三四五六七八九]{3,}$/.test(word)) return Array.from(word, digitOf).join("");

@@ -250,6 +250,21 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
     return 1;
   // 借 给 我 的 书.
   if (after === "的" && (last === "给" || (isEdge(next) && GIVING.test(last)))) return 1;
+  // 你 昨天 发 我 的 视频.
+  if (
+    after === "的" &&
+    /^(?:发|送|寄|传|教|欠|告诉)$/.test(last) &&
+    words.slice(Math.max(0, index - 5), index - 1).some((word) => PEOPLE.has(word) && word !== "谁")
+  )
+    return 1;
+  // 等 我 发 了 工资, but 别 等 我 吃饭.
+  if (
+    last === "等" &&
+    !/^(?:别|不用|不要)$/.test(words[index - 2] ?? "") &&
+    kindOf(after) === "verb" &&
+    behind.some((word) => /^(?:[了完好再就后]|以后|之后)$/.test(word))
+  )
+    return 0;
   // 同学 会 笑话 我 的, 挺 适合 你 的.
   if (
     after === "的" &&

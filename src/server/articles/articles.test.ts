@@ -413,7 +413,7 @@ test.each([
   ["明天有3個人來吃飯！😂", "明天 有 3 個人 來 吃飯 ！ 😂"],
   // What is added with a blank before it is text.
   ["好的", "好的 明天見", "好 的 _ 明天 見"],
-  ["老地方見記得帶傘", "老地方見 記得帶傘", "老 地方 見 _ 記得 帶 傘"],
+  ["老地方見記得帶傘", "老地方見 記得帶傘", "老地方 見 _ 記得 帶 傘"],
 ])(
   "the blanks in a corrected line set its words and never stand in the text: %s → %s",
   async (before, typed, expected = typed) => {

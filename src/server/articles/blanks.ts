@@ -44,6 +44,16 @@ export function arePartingWords(line: string, dictionary: Dictionary): boolean {
 const besideBlanks = (text: string) =>
   [...text.matchAll(/(?<=(\S))\s+(?=(\S))/gu)].map(([, before = "", after = ""]) => before + after);
 
+/** Somebody does something in it, or it has many words: 老地方 见, 记得 带 伞. */
+function isPhrase(run: string, dictionary: Dictionary) {
+  const words = run.length > 3 ? piecesOf(dictionary, run) : [];
+  const isDone = (word: string) => {
+    const row = word.length === 1 ? dictionary.find(word) : undefined;
+    return row !== undefined && dictionary.cell("kind", row) === "verb";
+  };
+  return words.length > 2 || (words.length > 1 && words.some(isDone));
+}
+
 /**
  * Whether the blanks of a corrected line set its words: they do where they part what stood side by side. `before` is the
  * text as it was; its own blanks stay. Beside new words a blank may be a comma, and between whole phrases it is one: 老地方见
@@ -52,9 +62,7 @@ const besideBlanks = (text: string) =>
 export function haveSetWords(line: string, before: string, dictionary: Dictionary): boolean {
   const known = besideBlanks(before);
   const added = besideBlanks(line).filter((pair) => /^\p{Script=Han}+$/u.test(pair) && !known.includes(pair));
-  const arePhrases = runsOf(dictionary, line).every(
-    (run) => !hasHan(run) || (run.length > 3 && piecesOf(dictionary, run).length > 2),
-  );
+  const arePhrases = runsOf(dictionary, line).every((run) => !hasHan(run) || isPhrase(run, dictionary));
   if (arePhrases) return false;
   if (added.some((pair) => before.includes(pair))) return true;
   return added.length > 0 && known.length === 0 && arePartingWords(line, dictionary);
