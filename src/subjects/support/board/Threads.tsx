@@ -45,6 +45,10 @@ interface ThreadsProps {
 
 const THREADS_AT_ONCE = 6;
 
+/** Where nothing was reported yet, a wide button leads to a person, in place of the round one at the foot. */
+export const invitesToTalk = (threads: Board, tab: TabState): boolean =>
+  !threads.isSupport && tab === "active" && threads.active?.length === 0;
+
 export const Threads = observer(function Threads({ tab, filter, onFilter, isFiltering }: ThreadsProps) {
   const threads = useLearner().use(board);
   const [drawn, setDrawn] = useState(THREADS_AT_ONCE);
@@ -109,7 +113,7 @@ export const Threads = observer(function Threads({ tab, filter, onFilter, isFilt
         <Empty title="No results found" text="No feedback matches your search." />
       ) : (
         <Empty {...emptyTexts(threads, tab)}>
-          {!threads.isSupport && tab === "active" && (
+          {invitesToTalk(threads, tab) && (
             <Button icon="headset" onClick={() => void openTalk("chat")}>
               Write to a person
             </Button>
