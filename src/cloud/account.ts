@@ -1,12 +1,11 @@
-import type { UserRole } from "../rules/records/codes.ts";
-import { DAY } from "../rules/time.ts";
-
 /**
  * The account service: plain HTTP calls, since they set the cookie that the socket is opened with.
  * Each is a POST of JSON to /api/account/<name>. After a call that changes who is signed in
  * (`startGuest`, `signIn`, `signUp` without a guest, `signOut`) the app opens a new socket.
  */
-export type Role = UserRole;
+
+import type { UserRole } from "../rules/records/codes.ts";
+import { DAY } from "../rules/time.ts";
 
 export const PROVIDERS = ["google", "microsoft"] as const;
 export type Provider = (typeof PROVIDERS)[number];
@@ -23,7 +22,7 @@ export interface Account {
   readonly email: string | null;
   readonly emailVerified: boolean;
   readonly displayName: string | null;
-  readonly role: Role;
+  readonly role: UserRole;
   /** The ways this person can sign in. */
   readonly signInWith: readonly ("password" | Provider)[];
   /** In the answer to a sign-in that took back the account's deletion: when it would have been gone. */

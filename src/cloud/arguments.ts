@@ -6,7 +6,7 @@ type Kinds = Readonly<Record<string, Kind<unknown>>>;
 type Fields<K extends Kinds> = { readonly [Name in keyof K]: Of<K[Name]> };
 
 /** Values of this kind that pass the test. */
-const only = <T>(kind: Kind<T>, isGood: (value: T) => boolean): Kind<T> => ({
+const onlyIf = <T>(kind: Kind<T>, isGood: (value: T) => boolean): Kind<T> => ({
   ...kind,
   read(stored, form, report) {
     const value = kind.read(stored, form, report);
@@ -18,7 +18,7 @@ export const nothing: Kind<null> = { shape: { is: "nothing" }, read: () => null,
 
 /** `example`: one that passes the test. */
 export const matching = (pattern: RegExp, example: string): Kind<string> => ({
-  ...only(text, (value) => pattern.test(value)),
+  ...onlyIf(text, (value) => pattern.test(value)),
   shape: { is: "text", most: 100, example },
 });
 
@@ -36,7 +36,7 @@ export const ids: Kind<readonly string[]> = {
 };
 
 export const oneFrom = <T extends string | number>(kind: Kind<T>, values: readonly T[]): Kind<T> => ({
-  ...only(kind, (value) => values.includes(value)),
+  ...onlyIf(kind, (value) => values.includes(value)),
   shape: { is: "code", codes: values },
 });
 

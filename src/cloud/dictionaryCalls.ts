@@ -14,7 +14,7 @@ const sentence = textUpTo(500);
 /** The server hears so many at once: each one of a long text. */
 const words = list(text, 600);
 
-export const QUESTIONS: Readonly<Record<DictionaryQuestion, readonly Kind<unknown>[]>> = {
+export const DICTIONARY_QUESTIONS: Readonly<Record<DictionaryQuestion, readonly Kind<unknown>[]>> = {
   search: [sentence, flag],
   wordsIn: [sentence],
   inSimplified: [sentence],

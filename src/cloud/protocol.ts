@@ -30,7 +30,7 @@
  * takes its own unsent copy away.
  */
 
-import type { Role } from "./account.ts";
+import type { UserRole } from "../rules/records/codes.ts";
 import type { Data, FoundDocument, Query, Value, Write } from "./documents.ts";
 import type { CloudErrorCode } from "./errors.ts";
 
@@ -102,7 +102,7 @@ export type FrameFromServer =
       v: number,
       last: number,
       now: number,
-      role: Role | null,
+      role: UserRole | null,
       isVerified: boolean,
     ]
   /** `answer`: of a function. */

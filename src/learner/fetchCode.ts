@@ -43,7 +43,7 @@ function fetchStylesAgain() {
  * Fetches what nobody waits for, such as the pages that may be opened next. Where it is gone nothing happens: a new version
  * would throw people out of their training.
  */
-export async function fetchAhead<Code>(load: () => Promise<Code>): Promise<Code> {
+export async function fetchCodeAhead<Code>(load: () => Promise<Code>): Promise<Code> {
   fetchStylesAgain();
   return load();
 }
@@ -54,7 +54,7 @@ export async function fetchAhead<Code>(load: () => Promise<Code>): Promise<Code>
  */
 export async function fetchCode<Code>(load: () => Promise<Code>): Promise<Code> {
   try {
-    return await fetchAhead(load);
+    return await fetchCodeAhead(load);
   } catch (error) {
     if (!(await isReplaced())) throw error;
     sessionStorage.setItem(LEFT, THIS_BUILD);

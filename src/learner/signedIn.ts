@@ -7,7 +7,7 @@ import { type Claims, claimsOfThisTab } from "../storage/claims.ts";
 import { openPhone, type Phone } from "../storage/phone.ts";
 import { askOnce } from "./cloud/askOnce.ts";
 import { CloudClient } from "./cloud/cloudClient.ts";
-import { isReached } from "./cloud/phoneIsOffline.ts";
+import { isServerReached } from "./cloud/phoneIsOffline.ts";
 import { Learner } from "./learner.ts";
 import { lifecycle, type OtherTabs } from "./lifecycle.ts";
 import { LAST_PERSON, rememberAccount, rememberedAccount } from "./rememberedAccount.ts";
@@ -206,7 +206,7 @@ export class SignedIn {
 async function emptied({ cloud }: Learner) {
   let { waiting } = cloud;
   let until = Date.now() + SIGN_OUT_TIMEOUT;
-  while (isReached(cloud) && cloud.waiting > 0 && Date.now() < until) {
+  while (isServerReached(cloud) && cloud.waiting > 0 && Date.now() < until) {
     await pause(50);
     if (cloud.waiting < waiting) until = Date.now() + SIGN_OUT_TIMEOUT;
     waiting = cloud.waiting;

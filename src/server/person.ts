@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from "node:http";
-import type { Role } from "../cloud/account.ts";
+import type { UserRole } from "../rules/records/codes.ts";
 
 /** Who asks. Read from the session for each connection, never taken from what the app says. */
 export interface Person {
@@ -7,7 +7,7 @@ export interface Person {
   /** In lower case; missing for a guest. */
   readonly email?: string;
   readonly verified: boolean;
-  readonly role: Role;
+  readonly role: UserRole;
   readonly guest: boolean;
   /** The day on which the account was made, in days since 1970. */
   readonly since: number;

@@ -24,12 +24,12 @@ export function drawingsKey(file: string, setting: string | undefined): Buffer {
 export function addDrawings(app: FastifyInstance, key: Buffer) {
   let sealed: Promise<Buffer> | undefined;
   app.get(DRAWINGS_ADDRESS, async (_, reply) => {
-    sealed ??= seal(key);
+    sealed ??= sealDrawings(key);
     return sendInPieces(reply.type("application/octet-stream"), await sealed);
   });
 }
 
-async function seal(key: Buffer): Promise<Buffer> {
+async function sealDrawings(key: Buffer): Promise<Buffer> {
   const start = randomBytes(32);
   const cipher = createCipheriv("aes-256-cbc", key, start.subarray(16));
   return Buffer.concat([start, cipher.update(await readFile("data/drawings.gz")), cipher.final()]);

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
 import { ownGlosses, ownStories, packageFile, radicals, unihan, type CharacterShape } from "./sources.ts";
 
-interface StrokeDrawing {
+interface RawStrokes {
   readonly strokes: readonly string[];
   readonly medians: readonly (readonly (readonly [number, number])[])[];
   readonly radStrokes?: readonly number[];
@@ -31,12 +31,12 @@ const OWN_DRAWINGS: Readonly<Record<string, readonly Borrowed[]>> = {
 };
 
 /** Undefined: nobody has drawn it. */
-function drawingOf(character: string): StrokeDrawing | undefined {
+function drawingOf(character: string): RawStrokes | undefined {
   const file = packageFile(`hanzi-writer-data/${character}.json`);
-  return existsSync(file) ? (JSON.parse(readFileSync(file, "utf8")) as StrokeDrawing) : undefined;
+  return existsSync(file) ? (JSON.parse(readFileSync(file, "utf8")) as RawStrokes) : undefined;
 }
 
-function ownDrawing(character: string, borrowed: readonly Borrowed[]): StrokeDrawing {
+function ownDrawing(character: string, borrowed: readonly Borrowed[]): RawStrokes {
   const strokes = borrowed.map(({ from, stroke, stretch = [1, 1], move = [0, 0] }) => {
     const { strokes, medians, radStrokes = [] } = drawingOf(from)!;
     const placed = (value: number, axis: 0 | 1) => Math.round(value * stretch[axis] + move[axis]);

@@ -1,7 +1,7 @@
 import { journeys } from "../../journeys/journeys.ts";
 import { appUpdate } from "../../learner/appUpdate.ts";
 import { connectionState } from "../../learner/connectionState.ts";
-import { fetchAhead } from "../../learner/fetchCode.ts";
+import { fetchCodeAhead } from "../../learner/fetchCode.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { pushRegistration } from "../../learner/pushRegistration.ts";
 import { whenQuiet } from "../../learner/quiet.ts";
@@ -24,11 +24,13 @@ export function beginBehindFirstScreen(learner: Learner) {
   learner.use(ownProfile);
   // What is read anywhere counts for the learning path, also before somebody looks at it.
   void whenQuiet()
-    .then(() => learner.surroundings.ask(() => fetchAhead(() => import("../../subjects/texts/index.ts"))))
+    .then(() => learner.surroundings.ask(() => fetchCodeAhead(() => import("../../subjects/texts/index.ts"))))
     .then(({ learningPathOf }) => learningPathOf(learner));
   // In the next tunnel words are asked as the learner met them, also on a phone that never opened their lessons.
   void whenQuiet()
-    .then(() => learner.surroundings.ask(() => fetchAhead(() => import("../../learner/words/metWords.ts"))))
+    .then(() =>
+      learner.surroundings.ask(() => fetchCodeAhead(() => import("../../learner/words/metWords.ts"))),
+    )
     .then(({ metWords }) => learner.use(metWords).fetchAhead());
   const { leftBehind } = learner;
   if (leftBehind > 0) {

@@ -11,7 +11,7 @@ type Parts = Readonly<Record<string, ComponentType<object> | undefined>>;
 /** What was fetched before shows at once. React's own `lazy` holds each back for 300 ms the first time. */
 const fetched = new WeakMap<Load, Parts>();
 
-/** Fetches the code of a page: `fetchAhead` where nobody has opened it yet. */
+/** Fetches the code of a page: `fetchCodeAhead` where nobody has opened it yet. */
 export async function fetchParts(load: Load, fetch: typeof fetchCode = fetchCode): Promise<void> {
   if (!fetched.has(load)) fetched.set(load, (await fetch(load)) as Parts);
 }
@@ -35,7 +35,7 @@ export function Loaded<Props extends object>({
   quiet = false,
   onClose,
 }: LoadedProps<Props>) {
-  const waiting = quiet ? null : <Waiting onClose={onClose} />;
+  const waiting = quiet ? null : <PageOnItsWay onClose={onClose} />;
   const failed = quiet ? null : <FailedPage onClose={onClose} />;
   return (
     <Guard instead={failed}>
@@ -63,7 +63,7 @@ function Part({ load, name, props, waiting, unreachable }: PartProps) {
   return component ? createElement(component, props) : null;
 }
 
-const Waiting = ({ onClose }: { onClose?: () => void }) => (
+const PageOnItsWay = ({ onClose }: { onClose?: () => void }) => (
   <Page onBack={onClose} backIcon="close">
     <div className="notice-page" data-page-comes="">
       <Loading>

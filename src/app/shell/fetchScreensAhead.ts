@@ -1,5 +1,5 @@
 import type { PageName } from "../../journeys/pages.ts";
-import { fetchAhead } from "../../learner/fetchCode.ts";
+import { fetchCodeAhead } from "../../learner/fetchCode.ts";
 import { whenQuiet } from "../../learner/quiet.ts";
 import { pause } from "../../rules/time.ts";
 import { openDictionaryAhead } from "../../storage/dictionary/index.ts";
@@ -24,7 +24,7 @@ export async function fetchLinkedPage(route: Route) {
   await pause();
   if (!page) return;
   openDictionaryAhead();
-  fetchParts(pages[page.name].load, fetchAhead).catch(() => {});
+  fetchParts(pages[page.name].load, fetchCodeAhead).catch(() => {});
 }
 
 /** Reads the code of further screens in idle moments, so that the first tap on a tab is as quick as the second. */
@@ -35,7 +35,7 @@ export async function fetchScreensAhead() {
     for (const { load } of [...soon, ...Object.values(sections), ...Object.values(pages)]) {
       await whenQuiet(0);
       await whenIdle();
-      await fetchParts(load, fetchAhead);
+      await fetchParts(load, fetchCodeAhead);
     }
   } catch {
     // The line is gone. Anyone who opens a screen later learns of it and can try again.

@@ -1,14 +1,15 @@
 import "@fontsource-variable/onest/wght.css";
 import "./fonts.css";
 import { ask } from "../../learner/asking.ts";
-import { fetchAhead } from "../../learner/fetchCode.ts";
+import { fetchCodeAhead } from "../../learner/fetchCode.ts";
 
 /**
  * The Chinese font after the first paint: its style sheet alone weighs 31 kB. Until a character arrives the phone's
  * own Kai or serif stands in its place; both are one em wide, so nothing moves.
  */
 export function loadChineseFont() {
-  const load = () => ask(() => fetchAhead(() => import("lxgw-wenkai-screen-webfont/lxgwwenkaigbscreen.css")));
+  const load = () =>
+    ask(() => fetchCodeAhead(() => import("lxgw-wenkai-screen-webfont/lxgwwenkaigbscreen.css")));
   requestAnimationFrame(() => setTimeout(() => void load(), 0));
 }
 
@@ -16,7 +17,7 @@ export function loadChineseFont() {
 export function fetchFontsSurely() {
   let fetching = Promise.resolve();
   document.fonts.addEventListener("loadingerror", () => {
-    fetching = fetching.then(() => ask(() => fetchAhead(fetchMissedFonts)));
+    fetching = fetching.then(() => ask(() => fetchCodeAhead(fetchMissedFonts)));
   });
 }
 

@@ -1,5 +1,4 @@
 import { makeObservable, observable, runInAction, when } from "mobx";
-import type { Role } from "../../cloud/account.ts";
 import type { Data, FoundDocument, NewWrite, Query, Value, Write } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, isOutOfReach } from "../../cloud/errors.ts";
 import {
@@ -20,6 +19,7 @@ import {
 } from "../../cloud/protocol.ts";
 import { pushAccess } from "../../rules/people/notice.ts";
 import { collectionOf } from "../../rules/records/address.ts";
+import type { UserRole } from "../../rules/records/codes.ts";
 import { usageSummary } from "../../rules/study/statistics.ts";
 import { lessonText } from "../../rules/texts/texts.ts";
 import { wordDetails } from "../../rules/words/words.ts";
@@ -55,7 +55,7 @@ interface CloudSurroundings {
   /** Before the app was closed the person took something back, and only now the server says whether that came in time. */
   tookBack(wasInTime: boolean): void;
   /** With each new connection. */
-  personTold(role: Role | null, isVerified: boolean): void;
+  personTold(role: UserRole | null, isVerified: boolean): void;
 }
 
 /** How long a read waits for the server before the phone's copy has to do. */

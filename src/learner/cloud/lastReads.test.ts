@@ -3,7 +3,7 @@ import type { Data } from "../../cloud/documents.ts";
 import { DAY } from "../../rules/time.ts";
 import { MemoryArea } from "../testing/index.ts";
 import { LastReads } from "./lastReads.ts";
-import { keyOf } from "./subscription.ts";
+import { subscriptionKey } from "./subscription.ts";
 
 test("what nobody has read for long leaves the phone, and nothing that it follows", async () => {
   const area = new MemoryArea<number>();
@@ -13,7 +13,7 @@ test("what nobody has read for long leaves the phone, and nothing that it follow
     ["users/ann/private/data", {}],
     ["words/a", { user_id: "ann" }],
   ]);
-  const words = keyOf({ collection: "words", where: [["user_id", "==", "ann"]] });
+  const words = subscriptionKey({ collection: "words", where: [["user_id", "==", "ann"]] });
   const staleOn = async (day: number) => {
     const reads = await LastReads.open(area);
     return reads.stale(documents, ["users/ann/private/data", words], day * DAY);

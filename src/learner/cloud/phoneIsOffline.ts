@@ -2,4 +2,4 @@
 export const phoneIsOffline = () => globalThis.navigator?.onLine === false;
 
 /** Whether the server can be asked now. A socket looks open for half a minute after the phone has lost its network. */
-export const isReached = ({ online }: { readonly online: boolean }) => online && !phoneIsOffline();
+export const isServerReached = ({ online }: { readonly online: boolean }) => online && !phoneIsOffline();

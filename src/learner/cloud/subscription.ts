@@ -9,7 +9,7 @@ import type { Follower, SeenDocuments } from "./cloud.ts";
 import type { PhoneCopy } from "./phoneCopy.ts";
 
 /** Order and limit are the follower's business. */
-export const keyOf = (target: string | Query) =>
+export const subscriptionKey = (target: string | Query) =>
   typeof target === "string" ? target : JSON.stringify([target.collection, target.where ?? []]);
 
 /** The query behind such a key; undefined behind that of a document. */
@@ -48,7 +48,7 @@ export class Subscription {
     this.target =
       typeof target === "string" ? target : { collection: target.collection, where: target.where ?? [] };
     this.collection = typeof target === "string" ? collectionOf(target) : target.collection;
-    this.key = keyOf(target);
+    this.key = subscriptionKey(target);
     this.copiedUpTo = copiedUpTo;
     this.isKnown = copiedUpTo !== null && copiedUpTo.isPart !== true;
     this.#copy = copy;

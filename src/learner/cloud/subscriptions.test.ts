@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Data, FoundDocument, Write } from "../../cloud/documents.ts";
 import { pause } from "../../rules/time.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
-import { keyOf } from "./subscription.ts";
+import { subscriptionKey } from "./subscription.ts";
 import { Subscriptions } from "./subscriptions.ts";
 
 test.each([
@@ -84,7 +84,7 @@ test.each([
 test("a new document that the server took stands in its list also if nobody followed that just then", () => {
   const copy = new PhoneCopy(new Map(), true);
   const connection = { live: true, send: () => {}, nextTicket: () => 1 };
-  const known = new Map([[keyOf({ collection: "a" }), { epoch: "", v: 5 }]]);
+  const known = new Map([[subscriptionKey({ collection: "a" }), { epoch: "", v: 5 }]]);
   const subscriptions = new Subscriptions(copy, known, connection, () => {});
   for (const path of ["a/1", "b/1"]) {
     const write: Write = { do: "merge", path, data: { n: 1 }, at: 1 };

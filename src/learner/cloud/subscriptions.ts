@@ -7,7 +7,7 @@ import { collectionOf } from "../../rules/records/address.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";
 import type { Connection } from "./connection.ts";
 import { after, type PhoneCopy } from "./phoneCopy.ts";
-import { Subscription, keyOf, queryOf, type CopiedUpTo } from "./subscription.ts";
+import { Subscription, subscriptionKey, queryOf, type CopiedUpTo } from "./subscription.ts";
 
 type FrameOf<Kind extends FrameFromServer[0]> = Extract<FrameFromServer, readonly [Kind, ...unknown[]]>;
 
@@ -43,7 +43,7 @@ export class Subscriptions {
   }
 
   get(target: string | Query): Subscription | undefined {
-    return this.#subscriptions.get(keyOf(target));
+    return this.#subscriptions.get(subscriptionKey(target));
   }
 
   follow(target: string | Query, follower: Follower<SeenDocuments>): () => void {
@@ -242,7 +242,11 @@ export class Subscriptions {
   }
 
   #begin(target: string | Query): Subscription {
-    const subscription = new Subscription(target, this.#copiedUpTo.get(keyOf(target)) ?? null, this.#copy);
+    const subscription = new Subscription(
+      target,
+      this.#copiedUpTo.get(subscriptionKey(target)) ?? null,
+      this.#copy,
+    );
     this.#subscriptions.set(subscription.key, subscription);
     this.#listen(subscription);
     return subscription;

@@ -5,7 +5,7 @@
 export type Cue = "right" | "done" | "new";
 
 /** Frequency and start of each tone, in hertz and seconds. */
-const TONES: Readonly<Record<Cue, readonly (readonly [number, number])[]>> = {
+const NOTES: Readonly<Record<Cue, readonly (readonly [number, number])[]>> = {
   right: [
     [784, 0],
     [1175, 0.09],
@@ -56,7 +56,7 @@ export function playCue(cue: Cue) {
 
 function sound(context: AudioContext, cue: Cue, finish: () => void) {
   const begin = context.currentTime + 0.02;
-  const tones = TONES[cue];
+  const tones = NOTES[cue];
   for (const [index, [frequency, after]] of tones.entries()) {
     const tone = new OscillatorNode(context, { type: "triangle", frequency });
     const loudness = new GainNode(context, { gain: 0 });

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { installVoice, VOICES, type VoiceCharacter } from "../testing/voices.ts";
+import { installVoice, TEST_VOICES, type VoiceCharacter } from "../testing/voices.ts";
 import { chineseVoice, PhoneVoice } from "./phoneVoice.ts";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -28,7 +28,7 @@ function tap(voice: PhoneVoice) {
 test.each(["of an iPhone", "that never tells its words", "that is listed late"] as const)(
   "a voice %s is heard to the end, word by word",
   async (kind) => {
-    const { heard, voice, say } = await aPhone(VOICES[kind]);
+    const { heard, voice, say } = await aPhone(TEST_VOICES[kind]);
     tap(voice);
     const stop = new AbortController();
     const first = say("你 好", stop.signal);
@@ -50,7 +50,7 @@ test.each(["of an iPhone", "that never tells its words", "that is listed late"] 
 );
 
 test("a voice that doesn't begin holds nobody up, and is trusted again after the first tap", async () => {
-  const { voice, say } = await aPhone(VOICES["of an iPhone"]);
+  const { voice, say } = await aPhone(TEST_VOICES["of an iPhone"]);
   const { ending, told } = say("你 好");
   await vi.advanceTimersByTimeAsync(1000);
   expect([await ending, told, voice.isReliable]).toEqual(["missing", [], false]);

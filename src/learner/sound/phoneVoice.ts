@@ -41,7 +41,7 @@ export class PhoneVoice {
   /** To be called within a tap: until something was said there, iPhones ignore all that is to be spoken. */
   open() {
     if (!("speechSynthesis" in globalThis)) return;
-    speechSynthesis.speak((this.#sentence = sentenceOf("", chineseVoice())));
+    speechSynthesis.speak((this.#sentence = utteranceOf("", chineseVoice())));
     this.#wasSilent = false;
   }
 
@@ -55,7 +55,7 @@ export class PhoneVoice {
     if (speechSynthesis.speaking || speechSynthesis.pending) this.#cancel();
     await pause(Math.max(0, this.#restsUntil - performance.now()));
     if (stopped.aborted) return "stopped";
-    this.#sentence = sentenceOf(words.join(""), voice, hearing.rate);
+    this.#sentence = utteranceOf(words.join(""), voice, hearing.rate);
     return this.#say(this.#sentence, words, hearing, stopped);
   }
 
@@ -138,7 +138,7 @@ export function chineseVoice(): SpeechSynthesisVoice | undefined {
   return chinese.find((voice) => voice.localService) ?? chinese[0];
 }
 
-function sentenceOf(text: string, voice: SpeechSynthesisVoice | undefined, rate = 1) {
+function utteranceOf(text: string, voice: SpeechSynthesisVoice | undefined, rate = 1) {
   const sentence = new SpeechSynthesisUtterance(text);
   if (voice) {
     sentence.voice = voice;

@@ -11,7 +11,7 @@ export interface VoiceCharacter {
 }
 
 /** How the Chinese voices of phones behave. */
-export const VOICES = {
+export const TEST_VOICES = {
   none: undefined,
   "of an iPhone": { listedAfter: 50, waitsForTap: true, losesAfterStop: true },
   "that never tells its words": {},

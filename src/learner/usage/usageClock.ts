@@ -11,7 +11,7 @@ const SENT_EVERY = 30 * MINUTE;
 /** Without a tap, a key or a sound for so long nobody is there, and wasn't since the last one. */
 const RESTS_AFTER = 5 * MINUTE;
 /** Beside the days: up to which moment use was counted. */
-const COUNTED = "counted";
+const COUNTED_UP_TO = "counted";
 
 export type Stretch = readonly [from: number, to: number];
 
@@ -100,20 +100,20 @@ class UsageClock implements LearnerStore {
   async #add(from: number, to: number) {
     const { surroundings } = this.#learner;
     const days = surroundings.area("usage");
-    const { until = 0 } = (await days.get(COUNTED)) ?? {};
+    const { until = 0 } = (await days.get(COUNTED_UP_TO)) ?? {};
     // The phone's clock was far ahead then: nobody waits until that moment has come.
     const counted = until - surroundings.now() > RESTS_AFTER ? 0 : until;
     for (const [day, start, end] of splitByDay(Math.max(from, counted), to)) {
       const slots = addUse((await days.get(day)) ?? {}, start, end);
       await days.put([
         [day, slots],
-        [COUNTED, { until: end }],
+        [COUNTED_UP_TO, { until: end }],
       ]);
     }
     if (Math.abs(to - this.#sentAt) < SENT_EVERY) return;
     this.#sentAt = to;
     const all = new Map(await days.all());
-    all.delete(COUNTED);
+    all.delete(COUNTED_UP_TO);
     await this.#send(all);
   }
 

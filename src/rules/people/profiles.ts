@@ -118,7 +118,7 @@ export const soughtName = (name: string) =>
 export const givenName = ({ name }: { readonly name: string }) => (name === "New User" ? "" : name);
 
 /** As all others read it, also for people who have given none. */
-export const nameOf = ({ name }: { readonly name: string }) => name || "New user";
+export const shownName = ({ name }: { readonly name: string }) => name || "New user";
 
 export type ProfilePicture =
   | { readonly type: "none" }

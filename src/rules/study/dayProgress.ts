@@ -21,7 +21,7 @@ const dayCounts: Kind<DayCounts> = {
     const parts = isData(stored) ? [stored[0] ?? {}, stored[1] ?? {}] : stored;
     const counts = list({
       ...whole,
-      read: (part) => (isData(part) ? sum(Object.values(part)) : whole.read(part, form, report)),
+      read: (part) => (isData(part) ? sumOfCounts(Object.values(part)) : whole.read(part, form, report)),
     }).read(parts, form, report);
     const [studied, leveled = 0] = counts ?? [];
     return studied === undefined ? undefined : { studied, leveled };
@@ -29,7 +29,7 @@ const dayCounts: Kind<DayCounts> = {
   write: ({ studied, leveled }) => [studied, leveled],
 };
 
-const sum = (counts: readonly unknown[]) =>
+const sumOfCounts = (counts: readonly unknown[]) =>
   counts.reduce<number>((all, count) => all + (typeof count === "number" ? count : 0), 0);
 
 export const countsByDay = mapFrom(day, dayCounts, TEN_YEARS.days);

@@ -14,7 +14,7 @@ const SENTENCE = new RegExp(
   String.raw`(?:${ADDRESS}|(?!${END}).)+(?:${END}+[”’」』）)"]*(?:\s*${EMOJI})*|$)|${END}+`,
   "gu",
 );
-export const paragraphsOf = (text: string) =>
+export const paragraphsIn = (text: string) =>
   text
     .split(/[\r\n\u2028\u2029]+/)
     .map((paragraph) => paragraph.trim())
@@ -24,4 +24,4 @@ export const sentencesOf = (text: string) =>
   (text.match(SENTENCE) ?? [text]).map((sentence) => sentence.trim()).filter((sentence) => sentence !== "");
 
 /** How many lines a text will have, without its title. */
-export const linesFor = (text: string) => sum(paragraphsOf(text).map((one) => sentencesOf(one).length));
+export const linesFor = (text: string) => sum(paragraphsIn(text).map((one) => sentencesOf(one).length));

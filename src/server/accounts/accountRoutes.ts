@@ -53,7 +53,7 @@ export function keepLogin(
   if (device !== null) keepDevice(reply, device, publicUrl);
 }
 
-function field(argument: unknown, name: string): string {
+function textField(argument: unknown, name: string): string {
   const value = typeof argument === "object" && argument ? Object.entries(argument) : [];
   const text = value.find(([key]) => key === name)?.[1];
   // Half a character fits no name.
@@ -62,7 +62,7 @@ function field(argument: unknown, name: string): string {
 }
 
 const optionalField = (argument: unknown, name: string) =>
-  typeof argument === "object" && argument && name in argument ? field(argument, name) : null;
+  typeof argument === "object" && argument && name in argument ? textField(argument, name) : null;
 
 type Handlers = {
   [Name in AccountCall]: (
@@ -78,8 +78,8 @@ function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
     return signedIn.account;
   };
   const emailAndPassword = (argument: unknown) => ({
-    email: field(argument, "email"),
-    password: field(argument, "password"),
+    email: textField(argument, "email"),
+    password: textField(argument, "password"),
   });
   return {
     current(_, { token }, reply) {
@@ -108,15 +108,15 @@ function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
       return null;
     },
     async reauthenticate(argument, caller) {
-      await accounts.reauthenticate(caller, field(argument, "password"));
+      await accounts.reauthenticate(caller, textField(argument, "password"));
       return null;
     },
     checkNewEmail(argument, caller) {
-      accounts.checkNewEmail(caller, field(argument, "email"));
+      accounts.checkNewEmail(caller, textField(argument, "email"));
       return null;
     },
     async changeEmail(argument, caller) {
-      await accounts.changeEmail(caller, field(argument, "email"));
+      await accounts.changeEmail(caller, textField(argument, "email"));
       return null;
     },
     async sendVerification(_, caller) {
@@ -124,10 +124,10 @@ function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
       return null;
     },
     sendPasswordReset(argument, caller) {
-      accounts.sendPasswordReset(caller, field(argument, "email"));
+      accounts.sendPasswordReset(caller, textField(argument, "email"));
       return null;
     },
-    setDisplayName: (argument, caller) => accounts.setDisplayName(caller, field(argument, "name")),
+    setDisplayName: (argument, caller) => accounts.setDisplayName(caller, textField(argument, "name")),
     providers: () => providers,
   };
 }

@@ -1,11 +1,6 @@
 import { randomBytes } from "node:crypto";
-import {
-  MOST_SIGN_INS,
-  type Account,
-  type Provider,
-  type Role,
-  type SessionEnd,
-} from "../../cloud/account.ts";
+import { MOST_SIGN_INS, type Account, type Provider, type SessionEnd } from "../../cloud/account.ts";
+import type { UserRole } from "../../rules/records/codes.ts";
 import { DAY } from "../../rules/time.ts";
 import { inTransaction, type Database } from "../documents/index.ts";
 import { hashToken, newToken } from "./secretTokens.ts";
@@ -79,7 +74,7 @@ export interface AccountRow {
   readonly email_verified: number;
   readonly password_hash: string | null;
   readonly display_name: string | null;
-  readonly role: Role;
+  readonly role: UserRole;
   readonly disabled: number;
   readonly created: number;
   readonly deleted_at: number | null;

@@ -4,10 +4,10 @@ import {
   DELETION_GRACE,
   LONGEST_PASSWORD,
   type Account,
-  type Role,
   type SessionEnd,
 } from "../../cloud/account.ts";
 import { LONGEST_NAME } from "../../rules/people/profiles.ts";
+import type { UserRole } from "../../rules/records/codes.ts";
 import { DAY, MINUTE, pause, SECOND } from "../../rules/time.ts";
 import type { Database } from "../documents/index.ts";
 import { Attempts, type Ledger, type Payer, payerOf, takingPauses, type Try } from "../limits/index.ts";
@@ -357,7 +357,7 @@ export class Accounts {
   admins = () => this.#table.admins();
 
   /** False if nobody confirmed this address. */
-  setRole(address: string, role: Role): boolean {
+  setRole(address: string, role: UserRole): boolean {
     const row = this.#table.withEmail(normalEmail(address));
     if (!row?.email_verified) return false;
     this.#change(row.uid, { role });

@@ -48,7 +48,7 @@ function readApart(name: string, { find }: WordBook) {
 }
 
 /** Parts a sentence into words. Names, addresses and emoji stay whole, and blanks are words of their own. */
-function wordsIn(sentence: string, names: Names, { dictionary }: Language): string[] {
+function wordsOfSentence(sentence: string, names: Names, { dictionary }: Language): string[] {
   const whole = new RegExp(`(${[...names.keys(), ADDRESS, EMOJI].join("|")})`, "u");
   const isSet = arePartingWords(sentence, dictionary);
   const cut = (text: string) =>
@@ -143,7 +143,9 @@ export function describeLine(
   const wordPieces = isSet
     ? wordsSet(sentence, unparted, language.dictionary).map((text): Piece => ({ text }))
     : pieces.flatMap((piece) =>
-        piece.reading ? [piece] : wordsIn(piece.text, names, language).map((text): Piece => ({ text })),
+        piece.reading
+          ? [piece]
+          : wordsOfSentence(piece.text, names, language).map((text): Piece => ({ text })),
       );
   const finalPieces =
     typed?.isTraditional && !isSet
@@ -167,7 +169,7 @@ export function describeLine(
     tPinyin: readings,
     pinyin: pinyinOf(readings),
     // "OK" and 😂 are understood as they are.
-    ...meaningsOf(tokens, readings, hasHan(sentence) ? (known.translation ?? "") : sentence, book),
+    ...meaningsInLine(tokens, readings, hasHan(sentence) ? (known.translation ?? "") : sentence, book),
   };
 }
 
@@ -185,7 +187,7 @@ function withReadings(tokens: readonly string[], readings: readonly string[], pi
  * What the words mean in this line, by its translation. Without one nobody knows: what they likely mean takes its place,
  * in their order, and is kept with them so that a tap says the same.
  */
-export function meaningsOf(
+export function meaningsInLine(
   tokens: readonly string[],
   readings: readonly string[],
   translation: string,

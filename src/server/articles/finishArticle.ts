@@ -17,13 +17,13 @@ import {
   type Described,
   describeLine,
   type Language,
-  meaningsOf,
+  meaningsInLine,
   ownCharacters,
   type TypedText,
 } from "./describeLine.ts";
 import { levelOfText } from "./level.ts";
 import { type TypedLine, typedLines } from "./paragraphs.ts";
-import { greetedName, isThing, speakersOf, spokenNames } from "./speakers.ts";
+import { greetedName, isThingLabel, speakersOf, spokenNames } from "./speakers.ts";
 import { namedAsTyped, speaking, type SpokenText, withTypedNames } from "./speaking.ts";
 import { piecesIn } from "./wordsAround.ts";
 
@@ -42,7 +42,7 @@ interface Finished extends SpokenText {
   readonly changedGroups: ReadonlySet<string>;
 }
 
-export const asText = (value: unknown) => (typeof value === "string" ? value : "");
+export const textOrEmpty = (value: unknown) => (typeof value === "string" ? value : "");
 
 /** Fields that a text lacks until it can be read. What its author set stays. */
 export async function finishArticle(id: string, document: Data, needs: FinishingNeeds): Promise<Data> {
@@ -60,7 +60,7 @@ export async function finishArticle(id: string, document: Data, needs: Finishing
     speakers: Object.fromEntries(Object.entries(speakers).map(([key, one]) => [key, speaker.toCloud(one)])),
     is_dialogue: sentences.some((line) => line.speaker !== undefined),
     hsk,
-    image_id: categoryPicture(asText(document.category)),
+    image_id: categoryPicture(textOrEmpty(document.category)),
     choice_questions: questionsOf(document, { sentences, changedGroups, hsk }, book, needs.report),
   };
 }
@@ -98,9 +98,12 @@ function simplifiedOf(texts: readonly string[], { simplify }: Language): string[
 /** A text as somebody typed or pasted it. */
 async function written(id: string, document: Data, needs: FinishingNeeds): Promise<Finished> {
   const { language, random, readsTraditional } = needs;
-  const [title, text] = [document.title, document.text].map((one) => asText(one).trim()) as [string, string];
+  const [title, text] = [document.title, document.text].map((one) => textOrEmpty(one).trim()) as [
+    string,
+    string,
+  ];
   const isTraditional = language.isTraditional(`${title}\n${text}`) ?? readsTraditional;
-  const isNoPerson = (label: string) => isThing(language.simplify(label), language);
+  const isNoPerson = (label: string) => isThingLabel(language.simplify(label), language);
   const lineTexts: TypedLine[] = [
     { text: title, paragraph: 0 },
     ...typedLines(text, document.is_dialogue === true, isNoPerson),
@@ -197,7 +200,7 @@ async function corrected(id: string, document: Data, needs: FinishingNeeds): Pro
         language,
       );
     } else if (states[index] === "translationChanged") {
-      description = meaningsOf(line.tSimplified, line.tPinyin, translation, language.book);
+      description = meaningsInLine(line.tSimplified, line.tPinyin, translation, language.book);
     }
     if (description.words) changedGroups.add(line.groupId);
     const isFound = missing.some((one) => one.index === index) && translation !== "";
@@ -262,6 +265,6 @@ function joinNames(line: DialogueLine, names: Names, language: Language): Dialog
     ...ownCharacters(typedOf(line, language), words),
     tPinyin: readings,
     pinyin: readings.filter((_, index) => !isPunctuation(words[index]!)).join(" "),
-    ...meaningsOf(words, readings, failed ? "" : translation, language.book),
+    ...meaningsInLine(words, readings, failed ? "" : translation, language.book),
   };
 }

@@ -6,7 +6,7 @@ import { userSettings } from "../../rules/people/settings.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import { dialogueLine, EMPTY_LINE, lessonText, privateText } from "../../rules/texts/texts.ts";
 import type { Reaction } from "../reactions/reactions.ts";
-import { asText } from "./finishArticle.ts";
+import { textOrEmpty } from "./finishArticle.ts";
 import { typedLines } from "./paragraphs.ts";
 import type { Translate } from "./translator.ts";
 import type { Workshop } from "./workshop.ts";
@@ -31,7 +31,7 @@ export function finishing({ finish, translate, reportError }: FinishingTools): R
       if (!isUnfinished(document)) return;
       let fields: Data;
       try {
-        const author = asText(document.creator);
+        const author = textOrEmpty(document.creator);
         const readsTraditional =
           author !== "" && userSettings.in(documents, author).charSelection === "traditional";
         const begun = await finish({ id, document, readsTraditional });
@@ -49,7 +49,7 @@ export function finishing({ finish, translate, reportError }: FinishingTools): R
         // The server stops, or has too much to do: this comes again.
         if (isCloudError(error, "unavailable")) throw error;
         reportError("finish article", error);
-        fields = asTyped(id, document);
+        fields = articleAsTyped(id, document);
       }
       // Changed again meanwhile: that change brings its own turn.
       if (!sameValue(documents.read(path) ?? undefined, document)) return;
@@ -71,9 +71,9 @@ export const isPast = (date: unknown, now: number) =>
   String(date).replaceAll("-", "") <= dayOf(now, "UTC").replaceAll("-", "");
 
 /** What can't be finished opens all the same, as it was typed, and its author can correct it. */
-function asTyped(id: string, { title, text, sentences }: Data): Data {
+function articleAsTyped(id: string, { title, text, sentences }: Data): Data {
   if (Array.isArray(sentences)) return {};
-  const lines = [asText(title), ...typedLines(asText(text), false).map((line) => line.text)];
+  const lines = [textOrEmpty(title), ...typedLines(textOrEmpty(text), false).map((line) => line.text)];
   return {
     sentences: lines.map((line, index) =>
       dialogueLine.toCloud({

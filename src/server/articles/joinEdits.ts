@@ -19,11 +19,11 @@ import {
   typedIn,
 } from "../../rules/texts/texts.ts";
 import { haveSetWords, wordsSet } from "./blanks.ts";
-import { type Language, meaningsOf, ownCharacters, type TypedText } from "./describeLine.ts";
+import { type Language, meaningsInLine, ownCharacters, type TypedText } from "./describeLine.ts";
 import { summaryOf } from "./finishArticle.ts";
 import { levelOfText } from "./level.ts";
 import { traditionalWith } from "./traditionalWith.ts";
-import { alike, wordsAround } from "./wordsAround.ts";
+import { sameEnds, wordsAround } from "./wordsAround.ts";
 
 const TYPED: readonly (LineChange | undefined)[] = ["newSection", "simplifiedChanged"];
 
@@ -65,7 +65,7 @@ function typedNow(
   if (withoutMarks(text) === withoutMarks(before.join("")))
     return { text: inCharactersOf(typedIn(storedLine), text), isTraditional: true };
   const [own, now] = [Array.from(typedIn(storedLine)), Array.from(text)];
-  const [same, sameBehind] = alike(before, now);
+  const [same, sameBehind] = sameEnds(before, now);
   const changedText = now.slice(same, now.length - sameBehind).join("");
   const traditionalText = traditionalWith(language.dictionary)(changedText);
   const behind = own.slice(own.length - sameBehind);
@@ -109,7 +109,7 @@ function withEdits(storedLine: DialogueLine | undefined, mine: DialogueLine, typ
     // 还 huán is "to give back", 还 hái "still".
     ...(isReadAnew && {
       tPinyin: mine.tPinyin,
-      ...meaningsOf(sameLine.tSimplified, mine.tPinyin, failed ? "" : mine.translation, language.book),
+      ...meaningsInLine(sameLine.tSimplified, mine.tPinyin, failed ? "" : mine.translation, language.book),
     }),
   };
 }

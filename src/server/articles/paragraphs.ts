@@ -1,5 +1,5 @@
 import { FOREIGN_LETTER } from "../../rules/chinese/chineseText.ts";
-import { paragraphsOf, sentencesOf } from "../../rules/texts/sentences.ts";
+import { paragraphsIn, sentencesOf } from "../../rules/texts/sentences.ts";
 
 /** A sentence of a text as somebody typed it. */
 export interface TypedLine {
@@ -49,7 +49,7 @@ export function typedLines(
   asDialogue: boolean,
   isThing: (label: string) => boolean = () => false,
 ): TypedLine[] {
-  const paragraphs = paragraphsOf(text);
+  const paragraphs = paragraphsIn(text);
   const labelled = paragraphs.flatMap((paragraph) => speechIn(paragraph) ?? []);
   const names = labelled.map(({ name }) => name);
   const isDialogue =

@@ -31,7 +31,10 @@ const ROLE = new RegExp(
 );
 
 /** 时间 and 宫保鸡丁 say nothing; 妈妈, 小雨 and B do. */
-export function isThing(label: string, { dictionary, book }: Pick<Language, "dictionary" | "book">): boolean {
+export function isThingLabel(
+  label: string,
+  { dictionary, book }: Pick<Language, "dictionary" | "book">,
+): boolean {
   const words = piecesOf(dictionary, withoutMarks(label));
   const last = words.at(-1) ?? "";
   if (ROLE.test(label) || Array.from(withoutMarks(label)).length < 2) return false;

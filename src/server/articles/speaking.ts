@@ -5,7 +5,7 @@ import { chineseIn, type DialogueLine, type Speaker, typedIn } from "../../rules
 import { capitalised } from "../../rules/wording.ts";
 import type { Language } from "./describeLine.ts";
 import { IN_TURN, speechIn, typedLines } from "./paragraphs.ts";
-import { isThing, speakersOf } from "./speakers.ts";
+import { isThingLabel, speakersOf } from "./speakers.ts";
 
 export interface SpokenText {
   readonly sentences: readonly DialogueLine[];
@@ -99,7 +99,7 @@ export function withTypedNames(
 ): SpokenText {
   const speeches = sentences.map((line, index) => {
     const speech = line.speaker !== undefined && isTyped(index) ? speechIn(chineseIn(line)) : undefined;
-    return speech && !isThing(speech.name, language) ? speech : undefined;
+    return speech && !isThingLabel(speech.name, language) ? speech : undefined;
   });
   const namedSpeakers = speakersNamed(
     speeches.flatMap((one) => one?.name ?? []),
@@ -143,7 +143,7 @@ function withNames(
     return lines.map((line, at): DialogueLine => {
       if (at > 0 || !speaker || areInTurn) return { ...line, speaker: undefined };
       const name = nameOf(speaker);
-      const thing = isThing(name, language) && briefly(language.book.find(name)?.senses[0] ?? []);
+      const thing = isThingLabel(name, language) && briefly(language.book.find(name)?.senses[0] ?? []);
       return {
         ...line,
         ...alsoOwn(line, (text) => `${(speaker.traditional ?? speaker.simplified).join("")}：${text}`),

@@ -1,5 +1,5 @@
 import { inTraditional, type Dictionary } from "../../rules/dictionary/index.ts";
-import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { shownName, userProfile } from "../../rules/people/profiles.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { entryOfText } from "../../rules/texts/textListEntry.ts";
 import { learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
@@ -43,7 +43,7 @@ export const tellingReaders = (
       void documents.put({ do: "merge", path: note, changes: [[["readers"], "union", [uid]]] });
       notices.notifyOf(text.creator, uid, {
         title: "New article",
-        body: `${nameOf(author)} shares "${title}" with you`,
+        body: `${shownName(author)} shares "${title}" with you`,
         address: `/read/${id}?from=friend`,
       });
     });

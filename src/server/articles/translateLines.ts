@@ -4,7 +4,7 @@ import { list, tellLog, whole } from "../../rules/records/kinds.ts";
 import { type ArticleLengths, lengthsOf, wrongLength } from "../../rules/texts/articleLengths.ts";
 import { dialogueLine } from "../../rules/texts/texts.ts";
 import { questionsOf } from "./articleQuestions.ts";
-import { meaningsOf } from "./describeLine.ts";
+import { meaningsInLine } from "./describeLine.ts";
 
 export interface Translated {
   /** As it is stored. */
@@ -30,7 +30,7 @@ export function translateLines(
   // Before anybody looks for the words in it.
   if (wrongLength(lengthsOf(translated.map(({ line }) => line)), limits)) return undefined;
   const sentences = translated.map(({ line, isNew }) =>
-    isNew ? { ...line, ...meaningsOf(line.tSimplified, line.tPinyin, line.translation, book) } : line,
+    isNew ? { ...line, ...meaningsInLine(line.tSimplified, line.tPinyin, line.translation, book) } : line,
   );
   const changedGroups = new Set(translated.flatMap(({ line, isNew }) => (isNew ? line.groupId : [])));
   const hsk = whole.read(document.hsk, "cloud", tellLog) ?? 0;

@@ -30,7 +30,7 @@ async function readAnswer({ body }: Response): Promise<unknown> {
 type TranslatedLines = readonly (string | undefined)[];
 export type Translate = (sentences: readonly string[]) => Promise<TranslatedLines>;
 
-const ask = ({ address, key }: TranslationServer, sentences: readonly string[]) =>
+const askServer = ({ address, key }: TranslationServer, sentences: readonly string[]) =>
   fetch(`${address}/translate`, {
     method: "POST",
     headers: { "content-type": "application/json" },
@@ -64,7 +64,7 @@ export function openTranslator(
   const translated = async (sentences: readonly string[]) => {
     if (!server || now() < restsUntil) return [];
     try {
-      const response = await ask(server, sentences);
+      const response = await askServer(server, sentences);
       if (!isRefusal(response.status)) return await translationsIn(response);
       reportError("translate", new Error(`The translation server refused a text: ${response.status}`));
       return [];

@@ -5,7 +5,7 @@ import type { Data } from "../../cloud/documents.ts";
 import { inTraditional } from "../../rules/dictionary/index.ts";
 import { seededChance } from "../../rules/testing/index.ts";
 import { limitsFor } from "../../rules/texts/articleLengths.ts";
-import { paragraphsOf } from "../../rules/texts/sentences.ts";
+import { paragraphsIn } from "../../rules/texts/sentences.ts";
 import { entryFromRow, entryOfText, rowOfEntry } from "../../rules/texts/textListEntry.ts";
 import { learningText, type LearningText, learningTextFromDocument } from "../../rules/texts/texts.ts";
 import { type TraditionalOf, writtenAt } from "../../rules/words/wordHere.ts";
@@ -96,7 +96,7 @@ test.each([
   ["traditional", TRADITIONAL, traditionalOf],
   ["simplified", SIMPLIFIED, undefined],
 ] as const)("what was typed in %s characters is what is read", async (_, typed, script) => {
-  const paragraphs = [...paragraphsOf(typed), ...realLines(script)];
+  const paragraphs = [...paragraphsIn(typed), ...realLines(script)];
   const readsTraditional = script !== undefined;
   const [title] = paragraphs;
   const created = { title: title!, text: paragraphs.join("\n"), date: "20270131", creator: "ann" };

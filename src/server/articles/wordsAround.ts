@@ -3,7 +3,10 @@ import type { DialogueLine } from "../../rules/texts/texts.ts";
 type Words = Pick<DialogueLine, "tSimplified" | "tPinyin">;
 
 /** How much two texts have in common before and behind what differs. */
-export function alike(before: ArrayLike<string>, now: ArrayLike<string>): [same: number, sameBehind: number] {
+export function sameEnds(
+  before: ArrayLike<string>,
+  now: ArrayLike<string>,
+): [same: number, sameBehind: number] {
   const shorter = Math.min(before.length, now.length);
   let same = 0;
   while (same < shorter && before[same] === now[same]) same++;
@@ -34,7 +37,7 @@ export function wordsAround(line: DialogueLine | undefined, chinese: string): Wo
     ends: (at += text.length),
   }));
   const before = line.tSimplified.join("");
-  const [same, sameBehind] = alike(before, chinese);
+  const [same, sameBehind] = sameEnds(before, chinese);
   const first = words.filter(({ ends }) => ends < same);
   const last = words.filter(({ begins }) => begins > before.length - sameBehind);
   const behind = last[0] ? before.length - last[0].begins : 0;

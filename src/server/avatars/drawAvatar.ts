@@ -45,7 +45,7 @@ const FRIENDLY_PEEPS = {
 };
 const SMILES = { mouth: ["smile", "bigSmile", "smirk"], eyes: ["open", "happy", "wink", "glasses"] };
 
-const COLLECTIONS = {
+const DRAWN_COLLECTIONS = {
   "science fiction": {
     style: "pixelArt",
     scene: "stars",
@@ -141,7 +141,7 @@ const spread = (id: AvatarId) => {
 
 /** The same id gives the same drawing, an SVG text, in a tenth of a millisecond. */
 export function drawAvatar(id: AvatarId): string {
-  const { style, scene, options = {} }: Collection = COLLECTIONS[avatarCollectionOf(id)];
+  const { style, scene, options = {} }: Collection = DRAWN_COLLECTIONS[avatarCollectionOf(id)];
   // Each style has its own type of options.
   const person = createAvatar(STYLES[style] as unknown as Style<object>, {
     ...options,

@@ -1,6 +1,6 @@
-import type { Role } from "../../cloud/account.ts";
 import { sameValue } from "../../cloud/apply.ts";
 import type { Data, Query, Value } from "../../cloud/documents.ts";
+import type { UserRole } from "../../rules/records/codes.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { isEmptied, lessonText, privateText, storedLine } from "../../rules/texts/texts.ts";
@@ -30,7 +30,7 @@ export const signedIn: AccessCondition = ({ person }) => person !== null;
 export const own: AccessCondition = ({ isOwn }) => isOwn;
 
 const role =
-  (...roles: Role[]): AccessCondition =>
+  (...roles: UserRole[]): AccessCondition =>
   ({ person }) =>
     person !== null && roles.includes(person.role);
 

@@ -1,6 +1,10 @@
 import { gzipSync } from "node:zlib";
 import type { FastifyInstance } from "fastify";
-import { type DictionaryQuestion, questionAddress, QUESTIONS } from "../../cloud/dictionaryCalls.ts";
+import {
+  type DictionaryQuestion,
+  questionAddress,
+  DICTIONARY_QUESTIONS,
+} from "../../cloud/dictionaryCalls.ts";
 import { type Dictionary, DictionaryAnswers } from "../../rules/dictionary/index.ts";
 import { DAY } from "../../rules/time.ts";
 import { threadFor, turn, WorkBeside } from "../limits/index.ts";
@@ -24,7 +28,7 @@ export function answersOf(dictionary: Dictionary) {
     return gzipSync(JSON.stringify(await method.call(all, ...asked)));
   };
   return Object.fromEntries(
-    (Object.keys(QUESTIONS) as DictionaryQuestion[]).map((name) => [name, answer(name)]),
+    (Object.keys(DICTIONARY_QUESTIONS) as DictionaryQuestion[]).map((name) => [name, answer(name)]),
   );
 }
 
@@ -49,8 +53,8 @@ export function answerQuestions(app: FastifyInstance, personOf: PersonOf) {
     async (request, reply) => {
       if (!personOf(request)) return reply.code(401).send({ error: "unauthenticated" });
       const name = request.params.question as DictionaryQuestion;
-      if (!Object.hasOwn(QUESTIONS, name)) return reply.code(404).send({ error: "not-found" });
-      const kinds = QUESTIONS[name];
+      if (!Object.hasOwn(DICTIONARY_QUESTIONS, name)) return reply.code(404).send({ error: "not-found" });
+      const kinds = DICTIONARY_QUESTIONS[name];
       const values: unknown[] = [];
       try {
         for (const [index, kind] of kinds.entries())

@@ -19,7 +19,7 @@ const TABLES = `
   CREATE TABLE IF NOT EXISTS meta(name TEXT PRIMARY KEY, value) WITHOUT ROWID;
 `;
 
-const indexText = (collection: string, name: string, columns: readonly string[]) =>
+const indexSql = (collection: string, name: string, columns: readonly string[]) =>
   `CREATE INDEX IF NOT EXISTS docs_${collection}_${name} ON docs(${columns.join()}) WHERE coll = '${collection}'`;
 
 /** Levels and numbers are short. Long texts in their place count as nothing, or each answer would sort them all. */
@@ -114,9 +114,9 @@ export class DocumentTable {
     this.#database = database;
     database.exec(TABLES);
     for (const [collection, field] of INDEXED_FIELDS)
-      database.exec(indexText(collection, field, [extract(field), "v"]));
+      database.exec(indexSql(collection, field, [extract(field), "v"]));
     for (const [collection, [owner, ...fields]] of COUNTED_FIELDS)
-      database.exec(indexText(collection, "alike", [extract(owner), ...fields.map(ifShort)]));
+      database.exec(indexSql(collection, "alike", [extract(owner), ...fields.map(ifShort)]));
     this.#run("INSERT OR IGNORE INTO meta VALUES ('v', 0)");
     const file = fileOf(database);
     if (this.meta("file") !== file) {

@@ -20,7 +20,7 @@ const asked = Object.values(QUERIES).flatMap(({ address, compares }): Field[] =>
 );
 
 /** What the server asks by: whose something is, and what else the table names. */
-const own = atTheTop.flatMap(({ collection, rule: { owner, indexed = [] } }) =>
+const ownIndexes = atTheTop.flatMap(({ collection, rule: { owner, indexed = [] } }) =>
   [...(owner ? [owner] : []), ...indexed].map((field) => [collection, field] as const),
 );
 
@@ -28,7 +28,7 @@ export const isIndexed = (indexes: readonly Field[], collection: string, field: 
   indexes.some((index) => index[0] === collection && index[1] === field);
 
 /** Lists by these fields are quick, however many documents there are. Any other list reads its collection. */
-export const INDEXED_FIELDS = [...own, ...asked].filter(
+export const INDEXED_FIELDS = [...ownIndexes, ...asked].filter(
   ([collection, field], index, all) =>
     !isIndexed(INDEXED_LISTS, collection, field) && !isIndexed(all.slice(0, index), collection, field),
 );

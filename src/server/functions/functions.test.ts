@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
-import type { Role } from "../../cloud/account.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
 import type { FunctionName } from "../../cloud/functions.ts";
+import type { UserRole } from "../../rules/records/codes.ts";
 import { paidBy, payerOf, turn } from "../limits/index.ts";
 import type { Person } from "../person.ts";
 import { aServer } from "./testing.ts";
@@ -141,7 +141,7 @@ test("only administrators give roles, and not to themselves", async () => {
 
 test("only administrators get the key of the drawings", async () => {
   const { call, aGuest } = aServer();
-  const ask = (role: Role) => call({ ...aGuest(), guest: false, role }, "iconKey", null);
+  const ask = (role: UserRole) => call({ ...aGuest(), guest: false, role }, "iconKey", null);
   await expect(ask("user")).rejects.toThrow("permission-denied");
   await expect(ask("teacher")).rejects.toThrow("permission-denied");
   expect(await ask("admin")).toMatchObject([null, null, null, { length: 32 }]);

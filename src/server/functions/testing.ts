@@ -1,9 +1,9 @@
 import Fastify from "fastify";
-import type { Role } from "../../cloud/account.ts";
 import type { Data, Value } from "../../cloud/documents.ts";
 import { CLOUD_FUNCTIONS, type FunctionName } from "../../cloud/functions.ts";
 import type { FileKind } from "../../cloud/uploads.ts";
 import type { Dictionary } from "../../rules/dictionary/index.ts";
+import type { UserRole } from "../../rules/records/codes.ts";
 import { openAccounts } from "../accounts/index.ts";
 import { openWorkshop } from "../articles/workshop.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
@@ -85,7 +85,7 @@ export function aServer() {
     return { uid, verified: false, guest: true, role: "user", since: 0 } as const;
   };
   /** Somebody with an account, and a profile of this name. */
-  const aPerson = (name: string, role: Role = "user"): Person => {
+  const aPerson = (name: string, role: UserRole = "user"): Person => {
     const person = { ...aGuest(), guest: false, role };
     database.prepare("update accounts set role = ? where uid = ?").run(role, person.uid);
     void documents.put({ do: "set", path: `users/${person.uid}`, data: { user_id: person.uid, name } });

@@ -2,7 +2,7 @@ import { randomBytes } from "node:crypto";
 import type { NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { family, MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
-import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { shownName, userProfile } from "../../rules/people/profiles.ts";
 import type { CloudFunction } from "../functionContext.ts";
 import { whoPays } from "../limits/index.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/familyMembers.ts";
@@ -58,7 +58,7 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     members,
     inviteLinkOn: inviteLink ?? ownFamily?.inviteLinkOn ?? false,
   });
-  const name = nameOf(profile);
+  const name = shownName(profile);
   const before = ownFamily?.members ?? [uid];
   const tell = (people: readonly string[], body: string) => {
     const notice = { title: "Family group", body, address: "/family" };

@@ -58,7 +58,7 @@ export async function computeStandings(
       const since = confirmedSince(uid);
       if (since === undefined) return;
       const usage = usageSummary.fromCloud(documents.readFields(path, usageSummary.cloudNames));
-      const figures = figuresOf(documents, uid, usage, documents.now - since);
+      const figures = standingFiguresOf(documents, uid, usage, documents.now - since);
       if (figures && figures.wordsStudied > 0)
         for (const region of regionsOf(usage)) learners.get(region)!.push(figures);
     });
@@ -86,7 +86,7 @@ async function tellStandings(
 const SHORTEST_SESSION = 5 * SECOND;
 
 /** Undefined for somebody who tells of more than was possible in the time since the account was made. */
-function figuresOf(
+function standingFiguresOf(
   documents: Documents,
   uid: string,
   usage: UsageSummary,

@@ -4,7 +4,7 @@ import { type Dictionary, inTraditional } from "../../rules/dictionary/index.ts"
 import { list, mapOf, tellLog, text } from "../../rules/records/kinds.ts";
 import { type DialogueLine, dialogueLine, newLineIds } from "../../rules/texts/texts.ts";
 import { arePartingWords, withBlanks } from "../articles/blanks.ts";
-import { type Language, meaningsOf } from "../articles/describeLine.ts";
+import { type Language, meaningsInLine } from "../articles/describeLine.ts";
 import { summaryOf } from "../articles/finishArticle.ts";
 
 export interface StoredText {
@@ -29,7 +29,7 @@ export function healText({ id, document }: StoredText, language: Language): Data
     const whole = withBlanksAgain(line, `${id}_${ids[index]}`, dictionary);
     const written = forms && !whole.tTraditional ? inOwnForms(whole, forms, dictionary) : whole;
     return written.failed && written.literal.length === 0
-      ? { ...written, ...meaningsOf(written.tSimplified, written.tPinyin, "", language.book) }
+      ? { ...written, ...meaningsInLine(written.tSimplified, written.tPinyin, "", language.book) }
       : written;
   });
   if (!forms && sentences.every((line, index) => line === before[index])) return undefined;

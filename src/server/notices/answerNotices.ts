@@ -1,6 +1,6 @@
 import { lastSegment } from "../../cloud/documents.ts";
 import { noticeList } from "../../rules/people/notice.ts";
-import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { shownName, userProfile } from "../../rules/people/profiles.ts";
 import { chatMessage, chatSummaryFrom, unreadIn, supportChatSummary } from "../../rules/support/chats.ts";
 import {
   threadFrom,
@@ -36,7 +36,7 @@ const GOOD_NEWS: Readonly<Partial<Record<FeedbackStatus, string>>> = {
  * phone, otherwise by mail, though not again before the first answer was read; support hears on its devices only.
  */
 export function tellAnswers({ accounts, documents, ledger, notices }: AnswersNeeds) {
-  const nameIn = (uid: string) => nameOf(userProfile.in(documents, uid));
+  const nameIn = (uid: string) => shownName(userProfile.in(documents, uid));
 
   function tellSupport(from: string, notice: Omit<NewNotice, "title">) {
     if (!ledger.pay("questions", accounts.payerOf(from, whoPays().network))) return;

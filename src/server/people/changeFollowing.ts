@@ -1,7 +1,7 @@
 import type { Change, NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Reply } from "../../cloud/functions.ts";
-import { MOST_FOLLOWED, nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { MOST_FOLLOWED, shownName, userProfile } from "../../rules/people/profiles.ts";
 import { toldFollowers } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
@@ -9,7 +9,7 @@ import { takingPauses, whoPays } from "../limits/index.ts";
 import { idsIn } from "./ids.ts";
 import { placeOfProfile } from "./profileOfAccount.ts";
 
-const merge = (path: string, ...changes: Change[]): NewWrite => ({ do: "merge", path, changes });
+const mergeWrite = (path: string, ...changes: Change[]): NewWrite => ({ do: "merge", path, changes });
 
 /** Who has to make room in a full list of followers: the first one whom this person doesn't follow back. */
 function leaving(documents: Documents, path: string): readonly string[] {
@@ -43,22 +43,22 @@ export async function changeFollowing(
   if (![...newlyFollowed, ...noLongerFollowed].every((other) => ledger.pay("changes", whoPays(), 1, other)))
     throw new CloudError("resource-exhausted", "These are too many changes");
 
-  const body = `${nameOf({ name })} follows you now`;
+  const body = `${shownName({ name })} follows you now`;
   const notice = { title: "New follower", body, address: `/person/${uid}` };
   const followOne = (other: string) => {
     const path = userProfile.at(other);
     const toldUids = idsIn(documents.read(toldFollowers.at(other)), "followers");
     const isNews = !toldUids.includes(uid);
     const write = documents.put(
-      merge(userProfile.at(uid), userProfile.change("following", "union", [other])),
-      merge(
+      mergeWrite(userProfile.at(uid), userProfile.change("following", "union", [other])),
+      mergeWrite(
         path,
         userProfile.change("followers", "remove", leaving(documents, path)),
         userProfile.change("followers", "union", [uid]),
       ),
       ...(isNews
         ? [
-            merge(
+            mergeWrite(
               toldFollowers.at(other),
               [["followers"], "remove", toldUids.slice(0, -MOST_FOLLOWED)],
               [["followers"], "union", [uid]],
@@ -72,8 +72,8 @@ export async function changeFollowing(
   };
   const unfollowOne = (other: string) =>
     documents.put(
-      merge(userProfile.at(uid), userProfile.change("following", "remove", [other])),
-      merge(placeOfProfile(documents, other), userProfile.change("followers", "remove", [uid])),
+      mergeWrite(userProfile.at(uid), userProfile.change("following", "remove", [other])),
+      mergeWrite(placeOfProfile(documents, other), userProfile.change("followers", "remove", [uid])),
     );
   // Each may have thousands of followers, and somebody may leave meanwhile.
   const pause = takingPauses();

@@ -45,14 +45,14 @@ export function ownClass(id: string, { person, documents }: FunctionContext): Fo
   return classroom;
 }
 
-const classesWith = (documents: Documents, teacher: string, student: string): FoundClass[] => {
+const classesWithStudent = (documents: Documents, teacher: string, student: string): FoundClass[] => {
   const noted = documents.read(ownTeacher.at(student, teacher))?.[ENROLLED[0]!];
   return idsIn(noted, ENROLLED[1]!).flatMap((id) => findClass(documents, teacher, id) ?? []);
 };
 
 /** The classes in which the person who asks has this student; refuses when there are none. */
 export function mustTeach(student: string, { person, documents }: FunctionContext): readonly FoundClass[] {
-  const classes = isTeacher(person) ? classesWith(documents, person.uid, student) : [];
+  const classes = isTeacher(person) ? classesWithStudent(documents, person.uid, student) : [];
   if (classes.length === 0) throw new CloudError("permission-denied");
   return classes;
 }

@@ -1,6 +1,6 @@
 import type { FoundDocument, NewWrite } from "../../cloud/documents.ts";
 import { family } from "../../rules/people/families.ts";
-import { nameOf, userProfile } from "../../rules/people/profiles.ts";
+import { shownName, userProfile } from "../../rules/people/profiles.ts";
 import type { Documents } from "../documents/index.ts";
 import type { Notices } from "../notices/index.ts";
 
@@ -26,7 +26,7 @@ export interface Telling {
 const tellAdministrator = ({ notices }: Telling, { administrator }: StoredFamily, body: string) =>
   notices.notifySoon(administrator, { title: "Family group", body, address: "/family" }, [true, false]);
 
-const nameIn = (documents: Documents, uid: string) => nameOf(userProfile.in(documents, uid));
+const nameIn = (documents: Documents, uid: string) => shownName(userProfile.in(documents, uid));
 
 /** A family ends with the account of whoever began it: the others would find an empty page. */
 export function tellEndOfFamily(telling: Telling, leaving: string) {

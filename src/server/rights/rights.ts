@@ -9,8 +9,14 @@ import type { ChangedDocument, SentWrite } from "../documents/index.ts";
 import type { Person } from "../person.ts";
 import { admittedWrite, isForPeople, refuseGrown } from "./admitted.ts";
 
-const DENIED: CollectionRow = { address: "", rule: {}, fits: /^/, shape: { is: "nothing" }, around: null };
-const ruleFor = (path: string) => rowFor(path) ?? DENIED;
+const NOTHING_ALLOWED: CollectionRow = {
+  address: "",
+  rule: {},
+  fits: /^/,
+  shape: { is: "nothing" },
+  around: null,
+};
+const ruleFor = (path: string) => rowFor(path) ?? NOTHING_ALLOWED;
 
 /** Any document of the collection will do to find the rule. */
 const pathIn = ({ collection }: Query) => `${collection}/x | x_x`;
@@ -68,7 +74,7 @@ export class Rights {
     read: (path: string) => Data | null,
     doneAt = sentWrite.at,
   ): Write {
-    const { rule, around, shape, address } = rowFor(sentWrite.path) ?? DENIED;
+    const { rule, around, shape, address } = rowFor(sentWrite.path) ?? NOTHING_ALLOWED;
     const { owner, stamps = {}, signed = [], join } = rule;
     const knownWrite = admittedWrite(shape, sentWrite, (what) =>
       tellLog(`${address} has no place for ${what}`),

@@ -91,7 +91,7 @@ function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) 
       needs.reportError("beat", error);
     }
   });
-  const stopListening = listen(socket, tcp, wire, connection, needs.memory);
+  const stopListening = readMessages(socket, tcp, wire, connection, needs.memory);
   socket.on("close", () => {
     stopBeating();
     stopListening();
@@ -143,7 +143,7 @@ function beat(socket: WebSocket, tcp: Tcp, look: () => void) {
 }
 
 /** Hears whole messages when it is their turn, and ends the socket of who says too much or too slowly. */
-function listen(socket: WebSocket, tcp: Tcp, wire: Wire, connection: AppConnection, memory: Memory) {
+function readMessages(socket: WebSocket, tcp: Tcp, wire: Wire, connection: AppConnection, memory: Memory) {
   let together = 0;
   for (const kind of SIGNS_OF_LIFE)
     socket.on(kind, () => {

@@ -13,7 +13,7 @@ interface PropertiesFormProps {
   error?: string;
 }
 
-const CATEGORIES = CATEGORY_CHOICES.map((choice) => ({ ...choice, icon: topicIcon(choice.value) }));
+const CATEGORY_TILES = CATEGORY_CHOICES.map((choice) => ({ ...choice, icon: topicIcon(choice.value) }));
 
 /** Date, category, dialogue and level of a text. */
 export function PropertiesForm({ value, onChange, offersLevel, error }: PropertiesFormProps) {
@@ -35,7 +35,7 @@ export function PropertiesForm({ value, onChange, offersLevel, error }: Properti
           <Select
             label="Category"
             hint="Category"
-            choices={CATEGORIES}
+            choices={CATEGORY_TILES}
             value={value.category ?? null}
             faultId={error && !value.category ? faultId : undefined}
             onChange={(category) => onChange({ category })}

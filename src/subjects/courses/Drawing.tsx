@@ -8,4 +8,4 @@ export function WordDrawing({ word }: { word: string }) {
 }
 
 /** One of our own, beside a text that says the same. */
-export const Drawing = ({ src }: { src: string }) => <img className={css.picture} src={src} alt="" />;
+export const CourseDrawing = ({ src }: { src: string }) => <img className={css.picture} src={src} alt="" />;

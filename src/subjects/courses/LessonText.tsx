@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { HanRunText, useChineseWriting } from "../../controls/index.ts";
-import { Part, type CoursePartProps } from "./Part.tsx";
+import { CoursePart, type CoursePartProps } from "./Part.tsx";
 import css from "./parts.module.css";
 
 /** Screen readers go on from here, unless somebody is further already. */
@@ -30,9 +30,9 @@ export const LessonTitle = ({
 );
 
 export const LessonText = ({ at, children }: Pick<CoursePartProps, "at" | "children">) => (
-  <Part at={at} className={css.text}>
+  <CoursePart at={at} className={css.text}>
     {written(children)}
-  </Part>
+  </CoursePart>
 );
 
 /** The words that matter, in the colour of the level or of a part of a syllable. */

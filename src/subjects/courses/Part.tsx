@@ -12,7 +12,7 @@ export interface CoursePartProps {
   className?: string | undefined;
 }
 
-export const Part = ({ at, children, above, className }: CoursePartProps) => (
+export const CoursePart = ({ at, children, above, className }: CoursePartProps) => (
   <div
     className={[css.part, above && css.above, className].filter(Boolean).join(" ")}
     style={{ "--at": `${at}s` }}

@@ -1,6 +1,6 @@
 import { createContext, use, type ReactNode } from "react";
 import { Button, Dock, Icon, type ButtonProps } from "../../controls/index.ts";
-import { Part } from "./Part.tsx";
+import { CoursePart } from "./Part.tsx";
 import css from "./parts.module.css";
 
 /** Turns to the next page; the last one closes the course. */
@@ -28,17 +28,17 @@ export function StepContinueButton({
   return (
     <>
       {isHeard !== undefined && (
-        <Part at={at} className={isHeard ? `${css.waits} ${css.over}` : css.waits}>
+        <CoursePart at={at} className={isHeard ? `${css.waits} ${css.over}` : css.waits}>
           Tap {several && "every "}
           <Icon name="speaker-high" size="small" filled /> to go on
-        </Part>
+        </CoursePart>
       )}
       <Dock>
-        <Part at={at}>
+        <CoursePart at={at}>
           <Button wide onClick={onClick ?? goOn} disabled={isHeard === false} {...button}>
             {children}
           </Button>
-        </Part>
+        </CoursePart>
       </Dock>
     </>
   );

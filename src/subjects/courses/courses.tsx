@@ -3,7 +3,7 @@
 import { createElement, type ComponentType, type ReactElement } from "react";
 import { Icon } from "../../controls/index.ts";
 import type { SpokenWord } from "../../rules/words/wordHere.ts";
-import { Drawing, WordDrawing } from "./Drawing.tsx";
+import { CourseDrawing, WordDrawing } from "./Drawing.tsx";
 import { CharactersIntroPage } from "./pages/CharactersIntroPage.tsx";
 import { CharacterWritingIntroPage } from "./pages/CharacterWritingIntroPage.tsx";
 import { FinalOnlyPage } from "./pages/FinalOnlyPage.tsx";
@@ -151,7 +151,7 @@ const pronunciation: Course = {
     page(TonePage, {
       syllable: SESAME,
       name: "Second tone",
-      picture: <Drawing src={sesame} />,
+      picture: <CourseDrawing src={sesame} />,
       meaning: "sesame",
     }),
     page(TonePage, {
@@ -163,13 +163,13 @@ const pronunciation: Course = {
     page(TonePage, {
       syllable: SCOLD,
       name: "Fourth tone",
-      picture: <Drawing src={scolding} />,
+      picture: <CourseDrawing src={scolding} />,
       meaning: "scold",
     }),
     page(ToneQuizPage, { syllables: [MOTHER, SESAME, HORSE, SCOLD] }),
     page(FinalOnlyPage, { syllables: WITHOUT_INITIAL }),
     page(PinyinTablePage, {}),
-    page(PinyinMethodPage, { picture: <Drawing src={leader} /> }),
+    page(PinyinMethodPage, { picture: <CourseDrawing src={leader} /> }),
     page(LessonCompletePage, {
       course: "_1",
       sentence: "on completing this introductory lesson with Vexilo!",

@@ -8,6 +8,6 @@ export { isDrawn } from "./engine/answerMeanings.ts";
 export { wordsOfList, WORDS_IN_SESSION } from "./engine/chooseWords.ts";
 export { asRead, indexText } from "./engine/textIndex.ts";
 export { newWordsOf, useWordsOfLevel, wordsToReview } from "./engine/textWords.ts";
-export { planOfText, readText } from "./session/material.ts";
+export { planOfText, loadText } from "./session/material.ts";
 export { OBSTACLES, speakingObstacle } from "./speaking/obstacle.ts";
 export { StartSheet } from "./start/StartSheet.tsx";

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { Bone, Button } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useLearner } from "../../learner/learner.ts";
-import { nameOf } from "../../rules/people/profiles.ts";
+import { shownName } from "../../rules/people/profiles.ts";
 import { PersonAvatar, profiles } from "../accounts/index.ts";
 import styles from "./people.module.css";
 
@@ -22,7 +22,7 @@ export const PersonRow = observer(function PersonRow({ uid, children }: PersonRo
       {typeof profile === "object" ? (
         <button type="button" className={styles.person} onClick={() => journeys().openProfilePage(uid)}>
           <PersonAvatar profile={profile} />
-          <span>{nameOf(profile)}</span>
+          <span>{shownName(profile)}</span>
         </button>
       ) : (
         <div className={styles.person}>

@@ -49,7 +49,7 @@ export function Page({ parameters }: PageProps) {
   const { value: found, knowledge, askAgain } = useAnswer(find);
   const text = useNewest(found);
   if (typeof text === "object") return <OpenText key={textId} text={text} />;
-  if (knowledge === "loading") return <Waiting onRetry={askAgain} />;
+  if (knowledge === "loading") return <TextOnItsWay onRetry={askAgain} />;
   return (
     <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
       {text ? (
@@ -121,7 +121,7 @@ const linesOf = (text: Found) => (typeof text === "object" ? text.sentences : te
 /** Who may read it and the like changes nothing for whoever reads. */
 const isSame = (one: Found, other: Found) => JSON.stringify(linesOf(one)) === JSON.stringify(linesOf(other));
 
-const Waiting = ({ onRetry }: { onRetry: () => void }) => (
+const TextOnItsWay = ({ onRetry }: { onRetry: () => void }) => (
   <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
     <Loading>
       <div className="stack">

@@ -4,7 +4,7 @@ import { Button, Card, Icon, LevelFlag, Row } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { appUpdate } from "../../learner/appUpdate.ts";
 import { useLearner } from "../../learner/learner.ts";
-import { nameOf } from "../../rules/people/profiles.ts";
+import { shownName } from "../../rules/people/profiles.ts";
 import {
   AvatarSheet,
   ChangeEmailSheet,
@@ -28,7 +28,7 @@ export const ProfileHead = observer(function ProfileHead() {
         <PersonAvatar profile={profile} size={72} />
         <Icon name="pencil-simple" size="small" />
       </button>
-      <h2 className="title">{profile && nameOf(profile)}</h2>
+      <h2 className="title">{profile && shownName(profile)}</h2>
       <LevelFlag />
       <AvatarSheet open={choosing} onClose={() => setChoosing(false)} />
     </header>

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { SettingsRow, showNotice } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 
-const SHOWN_FOR = 3000;
+const SWITCH_STAYS_ON = 3000;
 
 /** Lets every screen introduce itself once more. */
 export const GuidesReset = observer(function GuidesReset() {
@@ -19,7 +19,7 @@ export const GuidesReset = observer(function GuidesReset() {
       playedShowcase: Object.fromEntries(Object.keys(playedShowcase).map((tour) => [tour, false])),
     });
     showNotice("All screen guides have been reset");
-    setTimeout(() => setRunning(false), SHOWN_FOR);
+    setTimeout(() => setRunning(false), SWITCH_STAYS_ON);
   }
 
   return (

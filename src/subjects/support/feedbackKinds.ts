@@ -10,7 +10,7 @@ interface KindSigns {
   readonly icon: IconName;
 }
 
-export const KINDS: Readonly<Record<FeedbackType, KindSigns>> = {
+export const FEEDBACK_KINDS: Readonly<Record<FeedbackType, KindSigns>> = {
   bug: { label: "Report problem", icon: "bug" },
   featureIdea: { label: "Feature idea", icon: "lightbulb" },
   improvement: { label: "Improvement", icon: "lightbulb" },

@@ -17,7 +17,7 @@ import {
   type ClassLessonArticle,
   type TeacherStudent,
 } from "../../rules/people/classes.ts";
-import { nameOf } from "../../rules/people/profiles.ts";
+import { shownName } from "../../rules/people/profiles.ts";
 import { list } from "../../rules/records/kinds.ts";
 
 const students = list(teacherStudent);
@@ -67,8 +67,8 @@ export class Classroom extends FollowedRecords<ClassLessonArticle> {
 
   /** Those who share a name are told apart by their addresses, of which the beginning mostly does. */
   nameOf({ userId, name: given, email }: TeacherStudent): string {
-    const name = nameOf({ name: given });
-    const namesakes = this.students?.filter((one) => one.userId !== userId && nameOf(one) === name);
+    const name = shownName({ name: given });
+    const namesakes = this.students?.filter((one) => one.userId !== userId && shownName(one) === name);
     if (!namesakes?.length || email === "") return name;
     const beginning = email.slice(0, email.indexOf("@"));
     const isEnough = !namesakes.some((one) => one.email.startsWith(`${beginning}@`));

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useEffect, useLayoutEffect, useRef } from "react";
 import { Button, LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { isReached } from "../../learner/cloud/phoneIsOffline.ts";
+import { isServerReached } from "../../learner/cloud/phoneIsOffline.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";
 import { whenQuiet } from "../../learner/quiet.ts";
@@ -97,7 +97,7 @@ export const Action = observer(function Action() {
       return journeys().tell("These lessons are not on your phone yet.");
     const left = textLists.lessons.filter(({ id }) => textProgress.completionOf(id) !== 1);
     // In a tunnel most of them can't be had.
-    const onPhone = isReached(cloud) ? undefined : await surroundings.area("lessons").all();
+    const onPhone = isServerReached(cloud) ? undefined : await surroundings.area("lessons").all();
     const lesson = pick(onPhone ? left.filter(({ id }) => onPhone.has(id)) : left, surroundings.random);
     if (lesson) openText(lesson);
     else if (left.length > 0) journeys().tell("Other lessons come when there is a connection.");

@@ -48,7 +48,7 @@ export const TextCard = observer(function TextCard(props: TextCardProps) {
         </button>
         <div className={styles.marks}>
           {isNew && <Chip kind="new">New</Chip>}
-          {completion === 1 ? <DueWords entry={entry} /> : <Deadline of={entry} />}
+          {completion === 1 ? <WordsToReview entry={entry} /> : <Deadline of={entry} />}
           {learner.account.role === "admin" && <NewWords entry={entry} />}
           {/* What is new is of these days, and of homework only the last one matters. */}
           {(isPreparing || !(isNew || entry.deadline)) && (
@@ -86,7 +86,7 @@ const Deadline = observer(function Deadline({ of: { deadline } }: { of: TextList
 });
 
 /** Words of a finished text that are due again; a tap lists them. */
-const DueWords = observer(function DueWords({ entry }: { entry: TextListEntry }) {
+const WordsToReview = observer(function WordsToReview({ entry }: { entry: TextListEntry }) {
   const learner = useLearner();
   useWordsOfLevel(entry.hskLevel);
   const due = wordsToReview(learner, entry);

@@ -13,7 +13,7 @@ import { useAnswer } from "../../learner/useAnswer.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { writingStore } from "../../learner/words/writingStore.ts";
 import { isStudied, type WordProgress } from "../../rules/words/wordProgress.ts";
-import { asRead, indexText, readText, wordsToReview } from "../exercises/index.ts";
+import { asRead, indexText, loadText, wordsToReview } from "../exercises/index.ts";
 import { EVERYTHING } from "./filterWords.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
 import { WordList } from "./wordList.ts";
@@ -73,9 +73,9 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
       wordLevels: flags(EVERYTHING.wordLevels, asked.stages),
       hskLevels: flags(EVERYTHING.hskLevels, asked.hskLevels),
     };
-    const words = await wordsOf(learner, asked);
+    const words = await loadWords(learner, asked);
     const lesson = asked.text ?? asked.due;
-    const text = lesson === undefined ? undefined : await readText(learner, lesson);
+    const text = lesson === undefined ? undefined : await loadText(learner, lesson);
     const index = text && indexText(text, await learner.use(writingStore).arrived());
     const list = new WordList(learner, {
       words,
@@ -113,7 +113,7 @@ const FIXED = new Map<string, (learner: Learner) => Known<readonly string[]>>([
   ["saved", ({ words }) => wordsWith(words, ({ saved }) => saved)],
 ]);
 
-async function wordsOf(
+async function loadWords(
   learner: Learner,
   { own = "", due, text, words, level }: PageProps["parameters"],
 ): Promise<() => Known<readonly string[]>> {
@@ -136,7 +136,7 @@ async function wordsOf(
 }
 
 async function wordsFrom(learner: Learner, text?: string, level?: string): Promise<readonly string[]> {
-  if (text !== undefined) return (await readText(learner, text))?.words ?? [];
+  if (text !== undefined) return (await loadText(learner, text))?.words ?? [];
   // The filters go by what the learner knows of them.
   await when(() => learner.words.all !== undefined);
   return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.hskLevel));

@@ -4,7 +4,7 @@ import {
   inLevelOrder,
   EVERYTHING,
   ownWords,
-  passes,
+  passesFilter,
   type ListedWord,
   type WordFilter,
 } from "./filterWords.ts";
@@ -33,7 +33,7 @@ test.each<[string, Partial<WordFilter>, string[]]>([
   ["words without an HSK level", { hskLevels: only(7, 8) }, ["saved"]],
   ["saved ones", { savedOnly: true }, ["saved", "eighth"]],
 ])("filters %s", (_, filter, expected) => {
-  const found = words.filter((word) => passes(word, { ...EVERYTHING, ...filter }));
+  const found = words.filter((word) => passesFilter(word, { ...EVERYTHING, ...filter }));
   expect(found.map(({ word }) => word)).toEqual(expected);
 });
 

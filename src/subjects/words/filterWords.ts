@@ -28,7 +28,7 @@ const indexOfWordLevel = ({ progress }: ListedWord) =>
   Math.min(Math.max(progress?.userWordLevel ?? -1, -1), TOP_SHOWN_LEVEL) + 1;
 const indexOfHskLevel = (level: number) => (level === 0 ? HSK_LEVELS.length : level - 1);
 
-export const passes = (word: ListedWord, { hskLevels, wordLevels, savedOnly }: WordFilter) =>
+export const passesFilter = (word: ListedWord, { hskLevels, wordLevels, savedOnly }: WordFilter) =>
   (!savedOnly || word.progress?.saved === true) &&
   hskLevels[indexOfHskLevel(word.hskLevel)] === true &&
   wordLevels[indexOfWordLevel(word)] === true;

@@ -13,7 +13,7 @@ import {
   inLevelOrder,
   EVERYTHING,
   ownWords,
-  passes,
+  passesFilter,
   type ListedWord,
   type WordFilter,
 } from "./filterWords.ts";
@@ -98,7 +98,7 @@ export class WordList implements LearnerStore {
 
   #passes(word: ListedWord) {
     const { filter } = this;
-    return passes(word, this.#touched.has(word.word) ? { ...filter, savedOnly: false } : filter);
+    return passesFilter(word, this.#touched.has(word.word) ? { ...filter, savedOnly: false } : filter);
   }
 
   /** The words that pass the filter, as a training asks for them. */

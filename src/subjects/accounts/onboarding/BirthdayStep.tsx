@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { DateParts, DayButton, takeFocus } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { dayOf } from "../../../rules/calendar.ts";
-import { dayFrom, partsOf } from "./birthday.ts";
+import { dayFrom, dateParts } from "./birthday.ts";
 import cake from "./cake.svg";
 import { type OnboardingStepProps, Fault } from "./Fault.tsx";
 import styles from "./OnboardingPage.module.css";
@@ -20,7 +20,7 @@ export const BirthdayStep = observer(function BirthdayStep({ onboarding }: Onboa
         value={dayFrom(onboarding.birthday, surroundings.now())}
         from="1900-01-01"
         to={dayOf(surroundings.now())}
-        onChange={(day) => onboarding.typeBirthday(partsOf(day))}
+        onChange={(day) => onboarding.typeBirthday(dateParts(day))}
       />
       <p className={styles.note}>
         This information allows us to customize content and features that are best suited for your age group,

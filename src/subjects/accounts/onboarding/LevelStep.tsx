@@ -3,7 +3,7 @@ import { LevelFlag, LevelTheme, Scene, takeFocus } from "../../../controls/index
 import { type OnboardingStepProps, Fault } from "./Fault.tsx";
 import styles from "./OnboardingPage.module.css";
 
-const GROUPS = [
+const LEVEL_GROUPS = [
   { name: "Beginner", levels: [1, 2, 3] },
   { name: "Intermediate", levels: [4, 5, 6] },
   { name: "Advanced", levels: [7] },
@@ -14,7 +14,7 @@ export const LevelStep = observer(function LevelStep({ onboarding }: OnboardingS
     <>
       <h1 ref={takeFocus}>Choose your Chinese level</h1>
       <div className={styles.levels}>
-        {GROUPS.map(({ name, levels }) => (
+        {LEVEL_GROUPS.map(({ name, levels }) => (
           <fieldset key={name} className={styles.group}>
             <legend>{name}</legend>
             {levels.map((level) => (

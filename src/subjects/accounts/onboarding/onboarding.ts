@@ -10,7 +10,7 @@ import { AvatarChoice } from "../avatars/avatarChoice.ts";
 import { ownProfile } from "../profile/ownProfile.ts";
 import { guestSignUp, type SignInForm, signInInstead } from "../signIn/signInForm.ts";
 import { isAskedForAccount, noteAnswered } from "./answered.ts";
-import { dayFrom, isEmpty, partsOf } from "./birthday.ts";
+import { dayFrom, isNoDate, dateParts } from "./birthday.ts";
 
 const STEPS = [
   "welcome",
@@ -99,7 +99,7 @@ export class Onboarding {
   }
 
   get birthday() {
-    return this.typedBirthday ?? partsOf(this.#learner.settings.value.birthday);
+    return this.typedBirthday ?? dateParts(this.#learner.settings.value.birthday);
   }
 
   get topics(): readonly string[] {
@@ -272,7 +272,7 @@ export class Onboarding {
         }
       case "birthday": {
         const birthday = dayFrom(this.birthday, surroundings.now());
-        if (isEmpty(this.birthday)) return "Please select a date of birth";
+        if (isNoDate(this.birthday)) return "Please select a date of birth";
         if (!birthday) return "Please select a valid date of birth";
         settings.change({ birthday });
         return undefined;

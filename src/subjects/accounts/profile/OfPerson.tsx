@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { Bone, Empty, Loading, NoConnection, Page } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { nameOf, type UserProfile } from "../../../rules/people/profiles.ts";
+import { shownName, type UserProfile } from "../../../rules/people/profiles.ts";
 import { profiles, useProfile } from "./profileStore.ts";
 
 interface OfPersonProps {
@@ -30,7 +30,7 @@ export const OfPerson = observer(function OfPerson({ uid, children }: OfPersonPr
 /** A page about a person, with their name at its head. */
 export const PageOfPerson = observer(function PageOfPerson(props: OfPersonProps) {
   const profile = useLearner().use(profiles).of(props.uid);
-  const name = typeof profile === "object" ? nameOf(profile) : undefined;
+  const name = typeof profile === "object" ? shownName(profile) : undefined;
   return (
     <Page title={name} landscape="foot" onBack={() => journeys().goBack()}>
       <OfPerson {...props} />

@@ -2,7 +2,12 @@ import { observer } from "mobx-react-lite";
 import { Avatar } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { nameOf, profilePicture, quarterTurnsOf, type UserProfile } from "../../../rules/people/profiles.ts";
+import {
+  shownName,
+  profilePicture,
+  quarterTurnsOf,
+  type UserProfile,
+} from "../../../rules/people/profiles.ts";
 import { pictureAddress } from "./pictureAddress.ts";
 import { profiles } from "./profileStore.ts";
 import styles from "./PersonAvatar.module.css";
@@ -36,7 +41,7 @@ export const AvatarOf = observer(function AvatarOf({ uid, size = 30 }: { uid: st
     <button
       type="button"
       className={styles.face}
-      aria-label={nameOf(profile)}
+      aria-label={shownName(profile)}
       onClick={() => journeys().openProfilePage(uid)}
     >
       <PersonAvatar profile={profile} size={size} />

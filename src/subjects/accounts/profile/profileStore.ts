@@ -16,7 +16,7 @@ import { ownProfile } from "./ownProfile.ts";
 export type KnownProfile = UserProfile | "missing" | "unreachable";
 
 /** Whatever looks like this is searched as an e-mail address, anything else as the beginning of a name. */
-const ADDRESS = /^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9-.]+$/;
+const MAIL_ADDRESS = /^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9-.]+$/;
 /** Somebody may have changed name or picture since. */
 const FRESH = MINUTE;
 
@@ -80,7 +80,7 @@ class Profiles implements LearnerStore {
     const inOneScript = () => this.#learner.use(wordRepository).inSimplified(wanted);
     const name = soughtName(hasHan(wanted) ? await inOneScript() : wanted);
     if (!name) return [];
-    const question = ADDRESS.test(wanted)
+    const question = MAIL_ADDRESS.test(wanted)
       ? QUERIES.peopleByAddress(wanted.toLowerCase())
       : QUERIES.peopleBySoughtName(name);
     const people = await this.#learner.cloud.find(question);

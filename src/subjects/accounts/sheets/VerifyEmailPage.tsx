@@ -9,7 +9,7 @@ import { useCountdown, useVerified } from "./verification.ts";
 import { VerificationStatus } from "./VerificationStatus.tsx";
 import styles from "./AccountSheet.module.css";
 
-const RESEND_AFTER = 5;
+const RESEND_AFTER_SIGN_UP = 5;
 const SHOW_SUCCESS = 1000;
 
 /** After signing up: waits for the link in the mail. The app can be used without it. */
@@ -23,7 +23,7 @@ export const Page = observer(function Page() {
   }, [account.email]);
 
   async function resend() {
-    startCountdown(RESEND_AFTER);
+    startCountdown(RESEND_AFTER_SIGN_UP);
     setFault("");
     try {
       await callAccount("sendVerification", null);

@@ -9,7 +9,7 @@ import { counted } from "../../../rules/wording.ts";
 import { StyleTiles, StyleTile, Tiles } from "../../reader/index.ts";
 import { tellNoTokens } from "../tellTokens.ts";
 import type { ArticleEditor } from "./articleEditor.ts";
-import { classesWith, deleteArticle } from "./deleteArticle.ts";
+import { classesWithArticle, deleteArticle } from "./deleteArticle.ts";
 import type { EditorView } from "./editorView.ts";
 
 interface OptionsSheetProps {
@@ -50,7 +50,7 @@ export const OptionsSheet = observer(function OptionsSheet(props: OptionsSheetPr
   };
 
   const remove = async () => {
-    const classes = await classesWith(learner, textId).catch(() => []);
+    const classes = await classesWithArticle(learner, textId).catch(() => []);
     const readers = editor.text.users.length;
     const isSure = await showConfirmDialog({
       title: "Delete article",

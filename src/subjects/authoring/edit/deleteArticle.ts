@@ -6,7 +6,7 @@ import { classLessonArticle, teacherClass } from "../../../rules/people/classes.
 import { type LearningText, lessonText, privateText } from "../../../rules/texts/texts.ts";
 
 /** The names of the learner's classes that have this text as a lesson. */
-export async function classesWith(
+export async function classesWithArticle(
   { cloud, uid, account }: Learner,
   textId: string,
 ): Promise<readonly string[]> {

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { MOMENTS } from "../courseMoments.ts";
 import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 
 /** Why writing is practised. */
@@ -10,9 +10,9 @@ export function CharacterWritingIntroPage({ picture }: { picture: ReactNode }) {
   return (
     <>
       <LessonTitle at={at.title}>Character writing</LessonTitle>
-      <Part above at={at.picture}>
+      <CoursePart above at={at.picture}>
         {picture}
-      </Part>
+      </CoursePart>
       <LessonText at={at.text}>
         Practicing writing characters is a{" "}
         <HighlightedText>highly effective method for learning</HighlightedText> and retaining them, as it

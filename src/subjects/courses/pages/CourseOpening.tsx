@@ -3,7 +3,7 @@ import { Bear } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../../rules/words/wordHere.ts";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 
 interface CourseOpeningProps {
@@ -23,11 +23,11 @@ export function CourseOpening({ title, text, word, at, children }: CourseOpening
       <Bear pose="book" height="var(--picture-size)" />
       <LessonTitle at={at.title}>{title}</LessonTitle>
       <LessonText at={at.text}>{text}</LessonText>
-      <Part at={at.word}>
+      <CoursePart at={at.word}>
         <Listen spoken={word} onHeard={() => setIsHeard(true)}>
           {children}
         </Listen>
-      </Part>
+      </CoursePart>
       <StepContinueButton at={at.button} isHeard={isHeard} />
     </>
   );

@@ -3,7 +3,7 @@ import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { HighlightedText, LessonTitle } from "../LessonText.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableGrid } from "../SyllableGrid.tsx";
 import type { TonedSyllable } from "../tones.ts";
@@ -20,14 +20,14 @@ export function FinalOnlyPage({ syllables }: { syllables: readonly TonedSyllable
         <HighlightedText colour="tone">tone</HighlightedText>. They don't have an{" "}
         <HighlightedText colour="initial">initial</HighlightedText>. Some examples are listed below:
       </LessonTitle>
-      <Part at={at.next}>
+      <CoursePart at={at.next}>
         <SyllableGrid
           parted
           syllables={syllables}
           onAllPlayed={() => setIsHeard(true)}
           onCharacter={setWord}
         />
-      </Part>
+      </CoursePart>
       <StepContinueButton at={at.button} several isHeard={isHeard} />
       <WordSheet here={word} onClose={() => setWord(undefined)} />
     </>

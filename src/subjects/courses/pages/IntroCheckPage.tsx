@@ -4,7 +4,7 @@ import type { SpokenWord } from "../../../rules/words/wordHere.ts";
 import { MOMENTS, useMoment } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 
@@ -45,16 +45,16 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
         {prompt}
       </LessonTitle>
       {picture && (
-        <Part above at={at.top}>
+        <CoursePart above at={at.top}>
           {picture}
-        </Part>
+        </CoursePart>
       )}
-      <Part above={picture !== undefined} at={at.character}>
+      <CoursePart above={picture !== undefined} at={at.character}>
         <Listen spoken={word}>
           <BigCharacters>{word.word}</BigCharacters>
         </Listen>
-      </Part>
-      <Part at={at.answers} className={css.answers}>
+      </CoursePart>
+      <CoursePart at={at.answers} className={css.answers}>
         {options.map((option) => (
           <Tile
             key={option}
@@ -65,7 +65,7 @@ export function IntroCheckPage(props: IntroCheckPageProps) {
             {option}
           </Tile>
         ))}
-      </Part>
+      </CoursePart>
       <div className={css.result} role="status">
         {isRefused && !isAnswered && (
           <p ref={showAll} className={css.refused}>

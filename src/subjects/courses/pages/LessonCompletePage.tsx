@@ -3,7 +3,7 @@ import { Bear, Confetti } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { MOMENTS, useMoment } from "../courseMoments.ts";
 import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 
 interface LessonCompletePageProps {
@@ -32,9 +32,9 @@ export function LessonCompletePage({ course, sentence, text, button }: LessonCom
       <LessonTitle plain at={at.title}>
         <HighlightedText>Congratulations</HighlightedText> {sentence}
       </LessonTitle>
-      <Part above at={at.bear}>
+      <CoursePart above at={at.bear}>
         <Bear pose="trophy" height="var(--picture-size)" />
-      </Part>
+      </CoursePart>
       <LessonText at={at.text}>{text}</LessonText>
       {celebrates && <Confetti />}
       <StepContinueButton at={at.button}>{button}</StepContinueButton>

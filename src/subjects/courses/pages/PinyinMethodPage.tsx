@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { MOMENTS } from "../courseMoments.ts";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 
 /** How pinyin is learnt here. */
@@ -15,7 +15,7 @@ export function PinyinMethodPage({ picture }: { picture: ReactNode }) {
         enabling faster Pinyin acquisition
       </LessonText>
       <LessonText at={at.closing}>With consistent practice, you'll soon become a Pinyin master!</LessonText>
-      <Part at={at.picture}>{picture}</Part>
+      <CoursePart at={at.picture}>{picture}</CoursePart>
       <StepContinueButton at={at.button} />
     </>
   );

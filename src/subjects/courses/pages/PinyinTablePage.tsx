@@ -1,6 +1,6 @@
 import { MOMENTS } from "../courseMoments.ts";
 import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 
@@ -20,10 +20,10 @@ export function PinyinTablePage() {
         <HighlightedText colour="initial">initials</HighlightedText> (2 semi vowels) and {FINALS.length}{" "}
         <HighlightedText colour="final">finals</HighlightedText>, shown below:
       </LessonTitle>
-      <Part at={at.table} className={css.tables}>
+      <CoursePart at={at.table} className={css.tables}>
         <Sounds label="Initials" sounds={INITIALS} />
         <Sounds label="Finals" sounds={FINALS} />
-      </Part>
+      </CoursePart>
       <LessonText at={at.closing}>
         <HighlightedText colour="initial">Don't worry!</HighlightedText> Rather than memorizing the table, our
         approach ensures you'll learn these naturally as you expand your vocabulary!

@@ -3,7 +3,7 @@ import type { SpokenWord } from "../../../rules/words/wordHere.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { BigCharacters, HighlightedText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 
@@ -19,27 +19,27 @@ export function SyllablePartsPage({ word }: { word: SpokenWord }) {
         <HighlightedText colour="tone">tone</HighlightedText>
       </LessonTitle>
       <div className={css.parts}>
-        <Part at={at.tone} className={css.fromAbove}>
+        <CoursePart at={at.tone} className={css.fromAbove}>
           <HighlightedText colour="tone">tone</HighlightedText>
           <Icon name="arrow-down" />
-        </Part>
-        <Part at={at.initial} className={css.fromLeft}>
+        </CoursePart>
+        <CoursePart at={at.initial} className={css.fromLeft}>
           <HighlightedText colour="initial">initial</HighlightedText>
           <Icon name="arrow-right" />
-        </Part>
-        <Part at={at.syllable}>
+        </CoursePart>
+        <CoursePart at={at.syllable}>
           <PinyinSyllable syllable={word.pinyin} />
-        </Part>
-        <Part at={at.final} className={css.fromRight}>
+        </CoursePart>
+        <CoursePart at={at.final} className={css.fromRight}>
           <Icon name="arrow-left" />
           <HighlightedText colour="final">final</HighlightedText>
-        </Part>
+        </CoursePart>
       </div>
-      <Part at={at.syllable}>
+      <CoursePart at={at.syllable}>
         <Listen spoken={word}>
           <BigCharacters>{word.word}</BigCharacters>
         </Listen>
-      </Part>
+      </CoursePart>
       <StepContinueButton at={at.button} />
     </>
   );

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { MOMENTS } from "../courseMoments.ts";
 import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 
 /** That there are tones. */
@@ -13,7 +13,7 @@ export function TonalLanguagePage({ picture }: { picture: ReactNode }) {
         Chinese is a tonal language, and there are{" "}
         <HighlightedText>4 tones and 1 neutral tone</HighlightedText>
       </LessonTitle>
-      <Part at={at.picture}>{picture}</Part>
+      <CoursePart at={at.picture}>{picture}</CoursePart>
       <LessonText at={at.closing}>
         That is why when Chinese people talk, it sounds like singing, with ups and downs{"\n\n"}Let's look at
         them

@@ -3,7 +3,7 @@ import { ToneContour } from "../../../controls/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import { TONES, type TonedSyllable } from "../tones.ts";
 import css from "./tones.module.css";
@@ -17,7 +17,7 @@ export function ToneMapPage({ syllables }: { syllables: readonly TonedSyllable[]
       <LessonTitle plain at={at.text}>
         Play the audio of each tone to tell the difference
       </LessonTitle>
-      <Part above at={at.tones} className={css.lanes}>
+      <CoursePart above at={at.tones} className={css.lanes}>
         {syllables.map((syllable) => {
           const { key, colour } = TONES[syllable.tone];
           return (
@@ -35,7 +35,7 @@ export function ToneMapPage({ syllables }: { syllables: readonly TonedSyllable[]
             </div>
           );
         })}
-      </Part>
+      </CoursePart>
       <StepContinueButton at={at.button} several isHeard={heard.size === syllables.length}>
         Practice with 'ma'
       </StepContinueButton>

@@ -3,7 +3,7 @@ import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableCard } from "../SyllableCard.tsx";
 import type { TonedSyllable } from "../tones.ts";
@@ -30,15 +30,15 @@ export function TonePage({ syllable, name, picture, meaning, isFirst = false }: 
   return (
     <>
       <LessonTitle at={at.name}>{name}</LessonTitle>
-      <Part above at={at.syllable}>
+      <CoursePart above at={at.syllable}>
         <SyllableCard
           syllable={syllable}
           onHeard={() => setIsHeard(true)}
           onCharacter={show}
           showHint={isFirst && !wasTapped}
         />
-      </Part>
-      <Part at={at.picture}>{picture}</Part>
+      </CoursePart>
+      <CoursePart at={at.picture}>{picture}</CoursePart>
       <LessonText at={at.meaning}>{meaning}</LessonText>
       <StepContinueButton at={at.button} isHeard={isHeard} />
       <WordSheet here={word} onClose={() => setWord(undefined)} />

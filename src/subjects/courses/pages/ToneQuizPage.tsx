@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { MOMENTS } from "../courseMoments.ts";
 import { LessonTitle } from "../LessonText.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableGrid } from "../SyllableGrid.tsx";
 import type { TonedSyllable } from "../tones.ts";
@@ -15,9 +15,9 @@ export function ToneQuizPage({ syllables }: { syllables: readonly TonedSyllable[
       <LessonTitle plain at={at.next}>
         Play the audio again for these four characters and try to tell the difference
       </LessonTitle>
-      <Part above at={at.top}>
+      <CoursePart above at={at.top}>
         <SyllableGrid syllables={syllables} onAllPlayed={() => setIsHeard(true)} />
-      </Part>
+      </CoursePart>
       <StepContinueButton at={at.button} several isHeard={isHeard} />
     </>
   );

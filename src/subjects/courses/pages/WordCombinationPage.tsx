@@ -3,7 +3,7 @@ import { Icon } from "../../../controls/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { BigCharacters, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import type { TaughtWord } from "../taughtWord.ts";
 import css from "./pages.module.css";
@@ -20,12 +20,12 @@ export function WordCombinationPage({ characters, word }: { characters: Pair; wo
         {`When some characters combine, it can become another word, such as '${word.word}' meaning '${word.meaning}'`}
       </LessonTitle>
       <CharacterPairSample characters={characters} />
-      <Part at={at.word}>
+      <CoursePart at={at.word}>
         <Listen spoken={word} onHeard={() => setIsHeard(true)}>
           <BigCharacters>{word.word}</BigCharacters>
           {word.meaning}
         </Listen>
-      </Part>
+      </CoursePart>
       <StepContinueButton at={at.button} isHeard={isHeard} />
     </>
   );
@@ -36,18 +36,18 @@ function CharacterPairSample({ characters: [first, second] }: { characters: Pair
   return (
     <div className={css.pair}>
       <Sample at={at.first} character={first} />
-      <Part at={at.plus} className={css.plus}>
+      <CoursePart at={at.plus} className={css.plus}>
         <Icon name="plus" />
-      </Part>
+      </CoursePart>
       <Sample at={at.second} character={second} />
     </div>
   );
 }
 
 const Sample = ({ at, character }: { at: number; character: TaughtWord }) => (
-  <Part at={at} className={css.sample}>
+  <CoursePart at={at} className={css.sample}>
     <BigCharacters>{character.word}</BigCharacters>
     <span className="dim">{character.pinyin}</span>
     <span>{character.meaning}</span>
-  </Part>
+  </CoursePart>
 );

@@ -3,7 +3,7 @@ import { CharacterBox } from "../../../controls/index.ts";
 import { useStrokes, WritingCard } from "../../dictionary/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
-import { Part } from "../Part.tsx";
+import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 
@@ -29,14 +29,14 @@ export function WritingIntroPage(props: WritingIntroPageProps) {
       </LessonTitle>
       {title && <LessonText at={at.text}>{text}</LessonText>}
       {tip && strokes && <LessonText at={at.tip}>{tip}</LessonText>}
-      <Part at={at.paper} className={watchFirst ? css.watched : css.paper}>
+      <CoursePart at={at.paper} className={watchFirst ? css.watched : css.paper}>
         {strokes ? (
           <WritingCard strokes={strokes} watchFirst={watchFirst} />
         ) : (
           // Nobody waits for strokes that don't come.
           <CharacterBox size="var(--paper-size)">{character}</CharacterBox>
         )}
-      </Part>
+      </CoursePart>
       <StepContinueButton at={at.button}>{button}</StepContinueButton>
     </>
   );

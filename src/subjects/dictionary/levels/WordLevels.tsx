@@ -44,7 +44,7 @@ const Explained = observer(function Explained({
       </button>
       <LevelTheme level={hskLevel}>
         <Sheet open={open} onClose={() => setOpen(false)} title={`Progress on ${name}`}>
-          <Explanation progress={progress} name={name} />
+          <LevelExplanation progress={progress} name={name} />
         </Sheet>
       </LevelTheme>
     </>
@@ -110,7 +110,7 @@ const Badges = observer(function Badges({
   );
 });
 
-const Explanation = observer(function Explanation({
+const LevelExplanation = observer(function LevelExplanation({
   progress,
   name,
 }: {

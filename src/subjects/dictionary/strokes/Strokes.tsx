@@ -1,5 +1,5 @@
 import { useEffect, useId, useRef, useState } from "react";
-import { lengthOf, OUTLINE_TRANSFORM, strokeTime, type StrokeDrawing } from "./drawing.ts";
+import { lineLength, OUTLINE_TRANSFORM, strokeTime, type StrokeDrawing } from "./drawing.ts";
 import css from "./strokes.module.css";
 
 export type StrokeLook = "done" | "todo" | "faint" | "hidden";
@@ -34,7 +34,7 @@ export function Brush({ drawing, stroke, speed = 1, onWritten }: BrushProps) {
   const id = useId();
   const line = useRef<SVGPolylineElement>(null);
   const median = drawing.medians[stroke] ?? [];
-  const length = lengthOf(median) + BRUSH;
+  const length = lineLength(median) + BRUSH;
   useEffect(() => {
     const writing = line.current!.animate([{ strokeDashoffset: length }, { strokeDashoffset: 0 }], {
       duration: strokeTime(median) / speed,

@@ -39,7 +39,7 @@ export function strokeDrawing({ strokesData }: Pick<CharacterStrokes, "strokesDa
   }
 }
 
-export const lengthOf = (line: readonly Point[]) =>
+export const lineLength = (line: readonly Point[]) =>
   line.slice(1).reduce((length, [x, y], index) => {
     const [fromX, fromY] = line[index]!;
     return length + Math.hypot(x - fromX, y - fromY);
@@ -47,4 +47,4 @@ export const lengthOf = (line: readonly Point[]) =>
 
 /** Long strokes take longer to write, between half a second and one and a half. */
 export const strokeTime = (median: readonly Point[]) =>
-  Math.floor(Math.min(1.5, Math.max(0.5, lengthOf(median) / 520)) * 1000);
+  Math.floor(Math.min(1.5, Math.max(0.5, lineLength(median) / 520)) * 1000);

@@ -1,4 +1,4 @@
-import { lengthOf, type Point } from "./drawing.ts";
+import { lineLength, type Point } from "./drawing.ts";
 
 /** Dots and other short strokes: fingers are coarse, so their place and length matter less. */
 const SHORT = 150;
@@ -15,8 +15,8 @@ export function matchStroke(median: readonly Point[], line: readonly Point[]): b
   const [from, to] = [line[0], line.at(-1)];
   if (!start || !end || !from || !to) return false;
 
-  const length = lengthOf(median);
-  const drawnLength = lengthOf(line);
+  const length = lineLength(median);
+  const drawnLength = lineLength(line);
   const isShort = length < SHORT;
   const [least, most] = isShort ? [0.15, 3.5] : [0.25, 3];
   if (drawnLength <= length * least || drawnLength >= length * most) return false;

@@ -2,7 +2,7 @@
 
 import { sum } from "../../../rules/lists.ts";
 import { counted } from "../../../rules/wording.ts";
-import { lengthOf, type Point } from "./drawing.ts";
+import { lineLength, type Point } from "./drawing.ts";
 import { matchStroke } from "./matchStroke.ts";
 
 export interface CharacterWriting {
@@ -37,7 +37,7 @@ export function drawStroke(writing: CharacterWriting, line: readonly Point[]): C
   const median = medians[index];
   if (!median) return writing;
   if (matchStroke(median, line)) return { ...writing, written: [...written, line] };
-  if (lengthOf(line) < TOUCH) return writing;
+  if (lineLength(line) < TOUCH) return writing;
   return { ...writing, mistakes: mistakes.with(index, mistakes[index]! + 1) };
 }
 

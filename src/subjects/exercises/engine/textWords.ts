@@ -16,7 +16,7 @@ export function useWordsOfLevel(hskLevel: number) {
 type Text = Pick<TextListEntry, "id" | "hskLevel">;
 
 /** Of a lesson's words those of its level: the others come back with lessons of their own. Articles stand in no list. */
-function wordsOf(learner: Learner, { id, hskLevel }: Text) {
+function wordsOfText(learner: Learner, { id, hskLevel }: Text) {
   const { words, textProgress } = learner;
   const { levels } = learner.use(wordRepository);
   const listed = learner.use(textWordLists).of(id);
@@ -27,14 +27,14 @@ function wordsOf(learner: Learner, { id, hskLevel }: Text) {
   );
 }
 
-const inOrder = ({ words, surroundings }: Learner, chosen: readonly string[]) =>
+const inTrainingOrder = ({ words, surroundings }: Learner, chosen: readonly string[]) =>
   wordsOfList(chosen, (word) => words.records.get(word), { now: surroundings.now() });
 
 /** Those that are due, in the order in which a training takes them. */
 export const wordsToReview = (learner: Learner, text: Text) =>
-  inOrder(
+  inTrainingOrder(
     learner,
-    wordsOf(learner, text).filter((word) => learner.words.due?.has(word)),
+    wordsOfText(learner, text).filter((word) => learner.words.due?.has(word)),
   );
 
 /** Those that the learner has never practised. */
@@ -42,8 +42,8 @@ export function newWordsOf(learner: Learner, text: Text) {
   const { studied, due } = learner.words;
   // Otherwise each word would seem new.
   if (!studied || !due) return [];
-  return inOrder(
+  return inTrainingOrder(
     learner,
-    wordsOf(learner, text).filter((word) => !studied.has(word) && !due.has(word)),
+    wordsOfText(learner, text).filter((word) => !studied.has(word) && !due.has(word)),
   );
 }

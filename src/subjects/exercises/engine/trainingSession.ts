@@ -359,7 +359,7 @@ function prepare(session: TrainingSession, word: WordDetails, moment: Moment): E
 }
 
 /** English changes these by their place in the sentence, and has one "you" for 你, 您 and 你们. */
-const PERSON =
+const ENGLISH_PRONOUN =
   /^(?:I|me|my|you|your|he|him|his|she|her|it|its|we|us|our|they|them|their|(?:my|your|him|her)self|mine|yours)$/i;
 
 /**
@@ -379,11 +379,12 @@ function promptFor(
     .flatMap((line) => (text ? positionsIn(text, line, word).map((index) => meaningAt(line, index)) : []))
     .flatMap((meaning) => {
       const english = inEnglish(meaning?.english ?? "");
-      const isMeant = english !== "" && !PERSON.test(english) && (sentence || isMainOf(english, usual));
+      const isMeant =
+        english !== "" && !ENGLISH_PRONOUN.test(english) && (sentence || isMainOf(english, usual));
       return meaning && isMeant ? [{ pinyin, tag: meaning.tag, english }] : [];
     });
   // Where nobody has translated the sentence, its neighbours tell which of its meanings the word likely has.
   const [guess = usual] = text && sentence ? guessesIn(text, [sentence], word) : [];
-  const english = PERSON.test(guess) || areNear(guess, usual) ? usual : guess;
+  const english = ENGLISH_PRONOUN.test(guess) || areNear(guess, usual) ? usual : guess;
   return pick(meanings, chance) ?? { pinyin, tag: entry.tag ?? "", english };
 }

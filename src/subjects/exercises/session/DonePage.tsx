@@ -16,7 +16,7 @@ import { LevelChangeBadges, wordFromDetails, WordRow } from "../../dictionary/in
 import { countDue, hasDueOrNew } from "../engine/chooseWords.ts";
 import { useWordsOfLevel, wordsToReview } from "../engine/textWords.ts";
 import { type Obstacle, OBSTACLES } from "../speaking/obstacle.ts";
-import { planOfText, readText } from "./material.ts";
+import { planOfText, loadText } from "./material.ts";
 import { OtherSkills } from "./OtherSkills.tsx";
 import styles from "./DonePage.module.css";
 
@@ -26,7 +26,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
   const { words, risen, completes, brokenOff, training = "" } = parameters;
   const obstacle = OBSTACLES[brokenOff as Obstacle] as string | undefined;
   const practised = words?.split(",").filter(Boolean) ?? [];
-  const details = useAnswer(useCallback(() => detailsOf(learner, words), [learner, words])).value;
+  const details = useAnswer(useCallback(() => loadDetails(learner, words), [learner, words])).value;
   const request = Object.fromEntries(new URLSearchParams(training));
   const added = useAddedWords(learner, request);
   return (
@@ -88,7 +88,7 @@ export const Page = observer(function DonePage({ parameters }: PageProps) {
 });
 
 /** The words as they were practised: "长/zhǎng/長,学习/xué xí/學習". */
-async function detailsOf(learner: Learner, words = "") {
+async function loadDetails(learner: Learner, words = "") {
   const practised = words.split(",").map(wordOfKey);
   const found = await learner.use(wordRepository).briefDetails(practised.map(({ word }) => word));
   const isTraditional = learner.settings.value.charSelection === "traditional";
@@ -117,7 +117,7 @@ function useAddedWords(learner: Learner, { text: textId, words }: Parameters): n
   useWordsOfLevel(hskLevel ?? learner.settings.hskLevel);
   const ask = useCallback(async () => {
     const isComplete = textId !== undefined && words === undefined && completion === 1;
-    const text = isComplete && (await readText(learner, textId));
+    const text = isComplete && (await loadText(learner, textId));
     return text ? (await planOfText(learner, text)).toLearn.length : 0;
   }, [learner, textId, words, completion]);
   return useAnswer(ask).value ?? 0;

@@ -16,7 +16,7 @@ import {
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { trainingFromParameters } from "../../../journeys/trainingRequest.ts";
-import { fetchAhead } from "../../../learner/fetchCode.ts";
+import { fetchCodeAhead } from "../../../learner/fetchCode.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { playCue } from "../../../learner/sound/cues.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
@@ -113,7 +113,7 @@ const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;
 
 /** What the session needs until its end, which may be in a tunnel. Nothing waits for it. */
 async function fetchItsEnd(learner: Learner, words: readonly WordDetails[]) {
-  await learner.surroundings.ask(() => fetchAhead(() => import("./DonePage.tsx")));
+  await learner.surroundings.ask(() => fetchCodeAhead(() => import("./DonePage.tsx")));
   await fetchSounds(learner, words);
 }
 

@@ -157,11 +157,11 @@ function leftToReview({ textProgress }: Learner, { textId = "", words = [] }: Tr
 
 /** The text of the training. In a tunnel words that somebody has chosen can be practised without it. */
 async function readAsked(learner: Learner, { textId = "", words }: TrainingRequest) {
-  const text = readText(learner, textId);
+  const text = loadText(learner, textId);
   return words ? text.catch(() => undefined) : text;
 }
 
-export async function readText(learner: Learner, textId: string) {
+export async function loadText(learner: Learner, textId: string) {
   const text = await learner.use(textRepository).find(textId);
   return typeof text === "object" ? text : undefined;
 }

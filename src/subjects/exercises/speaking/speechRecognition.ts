@@ -1,5 +1,5 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import { isReached } from "../../../learner/cloud/phoneIsOffline.ts";
+import { isServerReached } from "../../../learner/cloud/phoneIsOffline.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { LOCAL_KEYS } from "../../../learner/local.ts";
 import type { LearnerStore, Surroundings } from "../../../learner/surroundings.ts";
@@ -148,7 +148,7 @@ export class Speech implements LearnerStore {
     if (kind === "unavailable") {
       this.#silences++;
       // In a tunnel no browser answers.
-      if (!this.#experience.worked && isReached(this.#surroundings.cloud))
+      if (!this.#experience.worked && isServerReached(this.#surroundings.cloud))
         this.#keep({ failures: this.#failures + 1, browser: navigator.userAgent });
     }
     this.#judge();

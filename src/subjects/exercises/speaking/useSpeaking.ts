@@ -16,7 +16,7 @@ interface Said {
 }
 
 /** Shortest and longest recording of so many characters, in milliseconds. A short word is said at once. */
-function limitsFor(characters: number, isWord: boolean): readonly [number, number] {
+function recordingLimits(characters: number, isWord: boolean): readonly [number, number] {
   if (isWord && characters <= 2) return [500, 3000];
   return [Math.max(1, Math.floor(characters / 5)) * 1000, Math.ceil((4 * characters) / 5) * 1000];
 }
@@ -82,7 +82,7 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
     let recording: ReturnType<typeof recordOwnVoice> | undefined;
     const characters = said.words.join("").length;
     turn.current = voices.listen({
-      limits: limitsFor(characters, isWord),
+      limits: recordingLimits(characters, isWord),
       onStart() {
         setPhase("speaking");
         if (canRecordOwnVoice()) recording = recordOwnVoice();

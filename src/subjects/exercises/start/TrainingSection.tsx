@@ -31,7 +31,7 @@ export const Section = observer(function TrainingSection() {
           Select the exercises you want to practice and start your personalized training session on the words
           you have previously learned
         </p>
-        <DueWords />
+        <DueCount />
         <TourStep
           tourKey="skills"
           title="Your own training"
@@ -54,7 +54,7 @@ export const Section = observer(function TrainingSection() {
   );
 });
 
-const DueWords = observer(function DueWords() {
+const DueCount = observer(function DueCount() {
   const { words, settings } = useLearner();
   const due = words.due && countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
   return (

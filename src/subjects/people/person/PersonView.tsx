@@ -14,7 +14,7 @@ import { useAction } from "../../../journeys/useAction.ts";
 import type { Known } from "../../../learner/knowledge.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { ownFigures } from "../../../learner/progress/ownFigures.ts";
-import { nameOf, type UserProfile } from "../../../rules/people/profiles.ts";
+import { shownName, type UserProfile } from "../../../rules/people/profiles.ts";
 import { unlockedAwards } from "../../../rules/study/standings.ts";
 import { entriesFromRows } from "../../../rules/texts/textListEntry.ts";
 import { things } from "../../../rules/wording.ts";
@@ -36,7 +36,7 @@ const Profile = observer(function Profile({ uid, profile }: { uid: string; profi
     <>
       <header className={`on-scene ${styles.who}`}>
         <PersonAvatar profile={profile} size={124} />
-        <h2 className="title">{nameOf(profile)}</h2>
+        <h2 className="title">{shownName(profile)}</h2>
       </header>
       <div className={styles.counts}>
         <Count uid={uid} list="following" people={profile.following} />
@@ -45,8 +45,8 @@ const Profile = observer(function Profile({ uid, profile }: { uid: string; profi
       <Columns>
         <>
           <div className="abreast">
-            <ShareButton uid={uid} name={nameOf(profile)} />
-            {isOwn ? <AddFriends /> : <FollowButton uid={uid} name={nameOf(profile)} />}
+            <ShareButton uid={uid} name={shownName(profile)} />
+            {isOwn ? <AddFriends /> : <FollowButton uid={uid} name={shownName(profile)} />}
           </div>
           <Figures profile={profile} />
         </>

@@ -22,7 +22,7 @@ import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { nameOf } from "../../../rules/people/profiles.ts";
+import { shownName } from "../../../rules/people/profiles.ts";
 import { profiles, type KnownProfile } from "../../accounts/index.ts";
 import { PeopleList } from "../PeopleList.tsx";
 import { PersonRow } from "../PersonRow.tsx";
@@ -129,7 +129,8 @@ export const Page = observer(function Page({ parameters }: PageProps) {
   );
 });
 
-const nameFrom = (profile?: KnownProfile) => (typeof profile === "object" ? nameOf(profile) : "Deleted user");
+const nameFrom = (profile?: KnownProfile) =>
+  typeof profile === "object" ? shownName(profile) : "Deleted user";
 
 const Chosen = observer(function Chosen({ picker }: { picker: PeoplePicker }) {
   const { listed, group } = picker;
@@ -159,7 +160,7 @@ const Choice = observer(function Choice({ uid, picker }: { uid: string; picker: 
     <div className={styles.choice}>
       <ChoiceButton
         labels={group.labels}
-        about={typeof profile === "object" ? nameOf(profile) : undefined}
+        about={typeof profile === "object" ? shownName(profile) : undefined}
         chosen={chosen.includes(uid)}
         unsaved={unsaved}
         onChange={choose}

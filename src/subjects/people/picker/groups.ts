@@ -66,7 +66,7 @@ const friends = (learner: Learner): PickerGroup => {
   };
 };
 
-const family = (learner: Learner): PickerGroup => {
+const familyGroup = (learner: Learner): PickerGroup => {
   const store = learner.use(familyStore);
   return {
     most: MOST_FAMILY_MEMBERS,
@@ -135,4 +135,4 @@ const readers = ({ cloud, surroundings }: Learner, article: string): PickerGroup
 };
 
 /** `people/friends`, `people/family`, and `people/readers?text=…` for the readers of an article. */
-export const GROUPS = { friends, family, readers };
+export const GROUPS = { friends, family: familyGroup, readers };

@@ -3,7 +3,7 @@ import { useDeferredValue, useState, type ReactNode } from "react";
 import { Card, Collapsible, Columns, LevelFlag, Page } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { nameOf } from "../../../rules/people/profiles.ts";
+import { shownName } from "../../../rules/people/profiles.ts";
 import { ownProfile, PersonAvatar } from "../../accounts/index.ts";
 import { WaitingForCards } from "../WaitingForCards.tsx";
 import { AllTimeProgress } from "./AllTimeProgress.tsx";
@@ -60,7 +60,7 @@ const Who = observer(function Who() {
   return (
     <Card className={`line ${styles.who}`} onClick={() => journeys().requestTab("user", "profile")}>
       <PersonAvatar profile={profile} size={48} />
-      <b className="grow">{profile && nameOf(profile)}</b>
+      <b className="grow">{profile && shownName(profile)}</b>
       <LevelFlag level={learner.settings.hskLevel} />
     </Card>
   );

@@ -7,7 +7,7 @@ import { counted } from "../../../rules/wording.ts";
 import { weekBars } from "./charts.ts";
 import styles from "./statistics.module.css";
 
-const FLAMES: Record<Flame, { readonly tone: string; readonly meaning: string }> = {
+const FLAME_LOOKS: Record<Flame, { readonly tone: string; readonly meaning: string }> = {
   none: { tone: "", meaning: "goal missed" },
   grey: { tone: "cold", meaning: "goal missed" },
   blue: { tone: "rescue", meaning: "made good later" },
@@ -30,7 +30,7 @@ export const WeekProgressChart = observer(function WeekProgressChart() {
           const { goal, studied: all, leveled: risen } = bars[index]!;
           const isRescue = day === clock.today && rescueGoal !== undefined;
           const name = weekdayText(day);
-          const { tone, meaning } = FLAMES[flame];
+          const { tone, meaning } = FLAME_LOOKS[flame];
           const isOpen = day === clock.today && flame !== "red";
           return (
             <li

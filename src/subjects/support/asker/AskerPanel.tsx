@@ -90,7 +90,7 @@ function Details({ details, now }: { details: SupportUserDetails; now: number })
   );
 }
 
-const LONGEST_NAME = 27;
+const LONGEST_SHOWN_NAME = 27;
 
 const Device = observer(function Device({ details }: { details: SupportUserDetails }) {
   const names = useLearner().use(languageSubtags).descriptions;
@@ -104,7 +104,7 @@ const Device = observer(function Device({ details }: { details: SupportUserDetai
     appBuild,
   } = details;
   const [language, region] = localeNames(details.systemLocale, names);
-  const isLong = deviceName !== undefined && deviceName.length > LONGEST_NAME;
+  const isLong = deviceName !== undefined && deviceName.length > LONGEST_SHOWN_NAME;
   const rows = {
     os: [deviceMaker, systemName, systemVersion].map((part) => part ?? UNKNOWN).join(" "),
     app: `${appVersion ?? UNKNOWN} (${appBuild ?? UNKNOWN})`,

@@ -12,7 +12,7 @@ import {
 } from "./figures.ts";
 import styles from "./Usage.module.css";
 
-const FIGURES: readonly (readonly [caption: string, IconName, (figures: UsageFigures) => string])[] = [
+const USAGE_ROWS: readonly (readonly [caption: string, IconName, (figures: UsageFigures) => string])[] = [
   ["lifetime usage", "clock", ({ lifetimeSeconds }) => formatUsageDuration(lifetimeSeconds)],
   ["daily average usage", "timer", ({ dailyAverage }) => formatUsageDuration(dailyAverage)],
   ["days used", "calendar-check", ({ daysUsed }) => String(daysUsed)],
@@ -29,7 +29,7 @@ export function Usage({ details, now }: { details: SupportUserDetails; now: numb
   return (
     <>
       <section className={styles.figures}>
-        {FIGURES.map(([caption, icon, valueOf]) => (
+        {USAGE_ROWS.map(([caption, icon, valueOf]) => (
           <p key={caption}>
             <Icon name={icon} size="small" />
             <span>

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Select } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { type FeedbackThread, STATUSES_OF } from "../../../rules/support/feedback.ts";
-import { KINDS, KINDS_TO_CHOOSE, STATUSES } from "../feedbackKinds.ts";
+import { FEEDBACK_KINDS, KINDS_TO_CHOOSE, STATUSES } from "../feedbackKinds.ts";
 import { asksAgain, board } from "./board.ts";
 import { compareVersions, latestVersion, versionAfter } from "./versions.ts";
 
@@ -18,7 +18,7 @@ export const SupportKind = observer(function SupportKind({ thread }: ThreadProps
       label="Kind"
       choices={[...new Set([...KINDS_TO_CHOOSE, type])].map((value) => ({
         value,
-        label: KINDS[value].label,
+        label: FEEDBACK_KINDS[value].label,
       }))}
       value={type}
       onChange={(value) => threads.setKind(thread, value)}

@@ -7,7 +7,7 @@ import { useLearner } from "../../../learner/learner.ts";
 import { dayText } from "../../../rules/calendar.ts";
 import type { FeedbackThread } from "../../../rules/support/feedback.ts";
 import { APP_VERSION } from "../../../rules/version.ts";
-import { KINDS, STATUSES } from "../feedbackKinds.ts";
+import { FEEDBACK_KINDS, STATUSES } from "../feedbackKinds.ts";
 import { asksAgain, board, hasNews, unreadOf } from "./board.ts";
 import { stepsOf, statusText } from "./progress.ts";
 import { SentPicture } from "./SentPicture.tsx";
@@ -37,7 +37,7 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
         <div className={`line tiny dim ${styles.about}`}>
           {isSupport && <SupportKind thread={thread} />}
           <span>
-            {!isSupport && `${KINDS[type].label} · `}
+            {!isSupport && `${FEEDBACK_KINDS[type].label} · `}
             {dayText(created)}
           </span>
           {(isNew || isAsking) && (

@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { Field, Icon, ProgressButton, Select, Sheet } from "../../../controls/index.ts";
 import type { FeedbackType } from "../../../rules/records/codes.ts";
 import { LONGEST_REPORT } from "../../../rules/support/feedback.ts";
-import { KINDS, KINDS_TO_CHOOSE } from "../feedbackKinds.ts";
+import { FEEDBACK_KINDS, KINDS_TO_CHOOSE } from "../feedbackKinds.ts";
 import type { FeedbackForm } from "./feedbackForm.ts";
 import styles from "./FeedbackSheet.module.css";
 
@@ -73,13 +73,13 @@ export const FeedbackSheet = observer(function FeedbackSheet({ form }: { form: F
             label="Kind of feedback"
             choices={KINDS_TO_CHOOSE.map((value) => ({
               value,
-              label: KINDS[value].label,
-              icon: KINDS[value].icon,
+              label: FEEDBACK_KINDS[value].label,
+              icon: FEEDBACK_KINDS[value].icon,
             }))}
             value={draft.type}
             hint={title}
             onChange={(type) => form.change({ type })}
-            icon={KINDS[draft.type].icon}
+            icon={FEEDBACK_KINDS[draft.type].icon}
           />
         </div>
         <p className="small dim">{intro}</p>

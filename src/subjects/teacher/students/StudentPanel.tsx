@@ -11,7 +11,7 @@ import {
 import { useLearner } from "../../../learner/learner.ts";
 import { momentText } from "../../../rules/calendar.ts";
 import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../../rules/people/classes.ts";
-import { nameOf } from "../../../rules/people/profiles.ts";
+import { shownName } from "../../../rules/people/profiles.ts";
 import { levelName } from "../../../rules/words/hskLevels.ts";
 import { SHOWN_LEVELS } from "../../../rules/words/wordSchedule.ts";
 import { openInHouse } from "../classPages.ts";
@@ -43,7 +43,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
   } as const;
   return (
     <Panel
-      title={nameOf(student)}
+      title={shownName(student)}
       note={student.email && <Address email={student.email} />}
       isWide={isWide}
       face={<StudentFace student={student} size={48} />}

@@ -11,7 +11,7 @@ import {
   Waiting,
 } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
-import { isReached } from "../../../learner/cloud/phoneIsOffline.ts";
+import { isServerReached } from "../../../learner/cloud/phoneIsOffline.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { learningPathOf } from "./learningPathOf.ts";
 import type { LearningPathState } from "./learningPathState.ts";
@@ -121,7 +121,8 @@ export const Action = observer(function Action() {
   if (state !== "known") return null;
   const refresh = () => {
     // The phone has the next lessons, and not those that would take their place.
-    if (!isReached(learner.cloud)) return journeys().tell("New lessons come as soon as you are online.");
+    if (!isServerReached(learner.cloud))
+      return journeys().tell("New lessons come as soon as you are online.");
     if (!path.refresh()) journeys().tell("The lessons of this section stay the same.");
     else if (current !== path.current) turnTo(path.current);
   };

@@ -4,7 +4,7 @@ import { journeys } from "../../../journeys/journeys.ts";
 import { useOnceInView } from "../../../journeys/useOnceInView.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";
 import { textWordLists } from "../../../learner/texts/textWordLists.ts";
-import { readText, wordsOfList } from "../../exercises/index.ts";
+import { loadText, wordsOfList } from "../../exercises/index.ts";
 import { NodeButton } from "./NodeButton.tsx";
 
 interface ReviewNodeProps {
@@ -23,7 +23,7 @@ export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: Re
   const start = async () => {
     if (busy) return;
     setBusy(true);
-    const words = await wordsToReview(learner, id, texts);
+    const words = await wordsOfReview(learner, id, texts);
     setBusy(false);
     if (words.length > 0) onceInView(() => journeys().startTraining({ textId: id, words }));
     else journeys().tell("The words of these texts come as soon as you are online.");
@@ -46,13 +46,13 @@ export const ReviewNode = observer(function ReviewNode({ id, texts, isOpen }: Re
 const WORDS_IN_REVIEW = 12;
 
 /** Those that this review has had already, then those that need it most. */
-async function wordsToReview(learner: Learner, id: string, textIds: readonly string[]) {
+async function wordsOfReview(learner: Learner, id: string, textIds: readonly string[]) {
   const { textProgress, words, surroundings } = learner;
   const metIn = async (textId: string) => {
     const practised = textProgress.records.get(textId)?.words ?? [];
     if (practised.length > 0) return practised;
     // Articles stand in no list.
-    const readWords = async () => (await readText(learner, textId).catch(() => undefined))?.words ?? [];
+    const readWords = async () => (await loadText(learner, textId).catch(() => undefined))?.words ?? [];
     return learner.use(textWordLists).of(textId) ?? readWords();
   };
   const passed = textProgress.records.get(id)?.words ?? [];

@@ -22,12 +22,12 @@ export const COURSE_ICONS: Readonly<Record<string, IconName>> = {
 };
 
 /** Lessons between the two courses. */
-const BETWEEN = 4;
+const LESSONS_BETWEEN = 4;
 
 export const withCourses = (lessons: readonly string[]) => [
   BASICS.id,
-  ...lessons.slice(0, BETWEEN),
+  ...lessons.slice(0, LESSONS_BETWEEN),
   PINYIN.id,
-  ...lessons.slice(BETWEEN),
+  ...lessons.slice(LESSONS_BETWEEN),
 ];
 export const withoutCourses = (ids: readonly string[]) => ids.filter((id) => typeOfTextId(id) === "lesson");
