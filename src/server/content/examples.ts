@@ -3,7 +3,7 @@ import { dayOf } from "../../rules/calendar.ts";
 import { learningTextFromDocument, lessonText } from "../../rules/texts/texts.ts";
 import type { Sentence } from "../../rules/words/words.ts";
 import type { Documents } from "../documents/index.ts";
-import { takingPauses } from "../limits/index.ts";
+import { onBehalfOf, SERVER, takingPauses } from "../limits/index.ts";
 
 const LESSONS = lessonText.collection();
 /** So many sentences for each word and level. */
@@ -46,7 +46,13 @@ export function openExamples(documents: Pick<Documents, "read" | "findPaths" | "
     if (hasBegun) for (const { path } of changes) if (path.startsWith(`${LESSONS}/`)) look(path);
   });
   return (word: string): readonly Sentence[] => {
-    while (next());
+    // Whoever asks first is not to blame for what the server hasn't done yet.
+    onBehalfOf(
+      () => SERVER,
+      () => {
+        while (next());
+      },
+    );
     const sentences: Sentence[] = [];
     const today = dayOf(documents.now);
     for (const { from, byWord } of lessons.values()) {

@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 import type { Data, Value } from "../../cloud/documents.ts";
 import type { FunctionName } from "../../cloud/functions.ts";
 import type { UserRole } from "../../rules/records/codes.ts";
+import { pause } from "../../rules/time.ts";
 import { paidBy, payerOf, turn } from "../limits/index.ts";
 import type { Person } from "../person.ts";
 import { aServer } from "./testing.ts";
@@ -349,4 +350,25 @@ test("a hundred calls in one go leave others their turn, however little time the
   await paidBy(payerOf(aGuest(), "here"), turn);
   expect(documents.pathsFrom("reminders/").length).toBeLessThan(10);
   clock.mockRestore();
+});
+
+test("of a crowd's calls one is under way: after a wait it goes on outside of its turn", async () => {
+  const { workshop, call, aGuest } = aServer();
+  let underWay = 0;
+  let most = 0;
+  vi.spyOn(workshop, "judgeSentence").mockImplementation(async () => {
+    most = Math.max(most, ++underWay);
+    await pause(1);
+    underWay--;
+    return [false, false, "", ""];
+  });
+  const callsFrom = (network: string) =>
+    Array.from({ length: 10 }, () => {
+      const guest = aGuest();
+      return paidBy(payerOf(guest, network), () => call(guest, "judgeSentence", ["茶", true, [], "茶"]));
+    });
+  await Promise.all(callsFrom("there"));
+  expect(most).toBe(1);
+  await Promise.all([...callsFrom("there"), ...callsFrom("here")]);
+  expect(most).toBe(2);
 });

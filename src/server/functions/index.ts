@@ -8,7 +8,7 @@ import {
 } from "../../cloud/functions.ts";
 import type { Kind } from "../../rules/records/kinds.ts";
 import type { CloudFunction, FunctionContext, FunctionNeeds } from "../functionContext.ts";
-import { paidBy, turn, whoPays, worked } from "../limits/index.ts";
+import { Gate, paidBy, turn, whoPays, worked } from "../limits/index.ts";
 import type { Person } from "../person.ts";
 import { admittedArgument } from "../rights/argument.ts";
 import { announceMoment } from "./announceMoment.ts";
@@ -93,13 +93,20 @@ export const functionCaller =
     return await paidBy({ ...whoPays(), task: name }, () => run(name, argument, { ...needs, person }));
   };
 
+/**
+ * Each crowd has one call of a function under way. After a wait, such as for a file, it goes on outside of its turn, where
+ * nothing holds it back: a thousand that began together would keep everybody out, one after the other.
+ */
+const underWay = new Gate(1, "last");
+
 async function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
   const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
-  // Somebody may have called a hundred in one go: others have their turn between them.
-  await turn();
-  try {
-    return await FUNCTIONS[name](await admittedArgument(kind, sent, name), context);
-  } finally {
-    worked();
-  }
+  return underWay.pass(`${name} of ${whoPays().crowd}`, async () => {
+    await turn();
+    try {
+      return await FUNCTIONS[name](await admittedArgument(kind, sent, name), context);
+    } finally {
+      worked();
+    }
+  });
 }

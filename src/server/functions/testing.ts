@@ -94,6 +94,7 @@ export function aServer() {
   return {
     accounts,
     documents,
+    workshop,
     call,
     callByCode,
     aGuest,

@@ -24,7 +24,7 @@ export { Gate } from "./gate.ts";
 export { sendInPieces } from "./inPieces.ts";
 export { type CostName, Ledger } from "./ledger.ts";
 export { type Holder, Memory } from "./memory.ts";
-export { isNewcomer, paidBy, type Payer, payerOf, whoPays } from "./payer.ts";
+export { isNewcomer, paidBy, type Payer, payerOf, SERVER, whoPays } from "./payer.ts";
 export { networkOf } from "./network.ts";
 export { readCalmly } from "./reading.ts";
 export { shareRequests } from "./requests.ts";

@@ -26,7 +26,7 @@ export function payerOf(person: Person | null, network: string): Payer {
 }
 
 /** What follows from nobody: the server's own work. */
-const SERVER: Payer = { network: "", crowd: "", uid: null };
+export const SERVER: Payer = { network: "", crowd: "", uid: null };
 
 /** Goes along with all that follows from a frame or a request, however many steps later. */
 const paying = new AsyncLocalStorage<Payer>();

@@ -4,12 +4,18 @@ import type { Payer } from "./payer.ts";
 /** Steps up to so many milliseconds trouble nobody. Who learns, writes or teaches has no longer ones. */
 export const LONG = 20;
 
-/** Half a second, which all others have felt, costs two minutes, and 50 ms a bit more than one second. */
-const restAfter = (took: number) => Math.min((took * took) / 2, 5 * MINUTE);
+/**
+ * 400 ms, which all others have felt, cost four minutes, and 100 ms four seconds. 50 ms cost only half a second: on a small
+ * machine so much may be honest, and a whole class pays together.
+ */
+const restAfter = (took: number) => Math.min(took ** 3 / 250, 5 * MINUTE);
 /** How much of it the person rests, the crowd, the network, and everybody: a moment in which other work gets in between. */
 const SHARES = [1, 1 / 2, 1 / 50, 1 / 1000];
-/** So much of it is forgiven: the machine also stops now and then to tidy up its memory, in anybody's turn. */
-const FORGIVEN = 10 * SECOND;
+/**
+ * So much of it is forgiven, such as one step of 200 ms: the machine also stops now and then to tidy up its memory, in
+ * anybody's turn.
+ */
+const FORGIVEN = 30 * SECOND;
 
 /**
  * Whoever held up the server rests, even if nobody else waits: the longer the step was, the more times as long. Not all that

@@ -3,9 +3,12 @@ import { openSync, readSync } from "node:fs";
 /** How often it is read: a look at it takes a microsecond. */
 const EVERY = 10;
 
-/** In milliseconds. Linux tells how long this thread has worked; elsewhere the clock has to do. */
+/** In milliseconds. Linux tells how long this thread has worked; elsewhere all threads together have to do. */
 function openClock(): () => number {
-  const clock = () => performance.now();
+  const clock = () => {
+    const { user, system } = process.cpuUsage();
+    return (user + system) / 1000;
+  };
   try {
     const file = openSync("/proc/thread-self/schedstat", "r");
     const text = Buffer.alloc(64);

@@ -128,7 +128,8 @@ class Turns {
     const now = performance.now();
     if (now - start < LONG) return;
     const others = payer();
-    if (others.uid === this.#current?.payer.uid) return;
+    const current = this.#current?.payer;
+    if (others.uid === current?.uid && others.network === current.network) return;
     this.#count(others, now - start, now);
     this.begun += now - start;
   }
