@@ -57,7 +57,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
       return (
         <LearnerContext key={state.learner.uid} value={state.learner}>
           <LearnerLook>
-            <House navigation={navigation} />
+            <TeacherPages navigation={navigation} />
             {entrance && !isWayIn(entrance) ? (
               entrance !== "teacher" && <Entrance name={entrance} parameters={parameters} />
             ) : (
@@ -73,7 +73,7 @@ export const Root = observer(function Root({ session, navigation, question }: Ro
 });
 
 /** The teachers' pages. Others of the app lie over them, such as the editor: afterwards they are as they were left. */
-const House = observer(function House({ navigation }: { navigation: Navigation }) {
+const TeacherPages = observer(function TeacherPages({ navigation }: { navigation: Navigation }) {
   const { route } = navigation;
   const isInView = route.entrance === "teacher";
   const [left, setLeft] = useState<Route>();

@@ -19,8 +19,8 @@ const isNetworkTrouble = (error: unknown) =>
   (error instanceof Error && OUT_OF_REACH.test(error.message));
 
 /**
- * Tells the server's log what went wrong here. Never anything personal: each text is cleaned before it leaves
- * the phone. Nobody waits for a report, and a failed one disturbs nobody.
+ * Error reporting: tells the server's log what went wrong here. Never anything personal: each text is cleaned before it
+ * leaves the phone. Nobody waits for a report, and a failed one disturbs nobody.
  */
 export class Reports {
   readonly #steps: string[] = [];

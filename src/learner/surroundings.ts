@@ -3,7 +3,7 @@ import type { Area } from "../storage/phone.ts";
 import type { ask } from "./asking.ts";
 import type { Cloud } from "./cloud/cloud.ts";
 
-/** What a store of the learner gets handed in. Tests hand in their own clock, chance and cloud. */
+/** The dependencies of a store: what it gets handed in. Tests hand in their own clock, chance and cloud. */
 export interface Surroundings {
   readonly uid: string;
   readonly cloud: Cloud;

@@ -7,7 +7,7 @@ interface Waiting {
   reject(error: Error): void;
 }
 
-/** Lets the thread at the other end of the line call the methods of this object. */
+/** Remote procedure calls: lets the thread at the other end of the line call the methods of this object. */
 export function serve(port: MessagePort, target: object) {
   port.addEventListener("message", ({ data }: MessageEvent<Question>) => {
     const [id, name, argument] = data;

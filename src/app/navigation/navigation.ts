@@ -5,7 +5,7 @@ import { noticeLink } from "../../rules/people/campaigns.ts";
 import { DAY, SECOND, within } from "../../rules/time.ts";
 import {
   addressOf,
-  belowInHouse,
+  teacherPageBelow,
   isSectionOf,
   isOutside,
   isWayIn,
@@ -132,7 +132,8 @@ export class Navigation implements BackSteps {
     const { entrance, parameters = {} } = this.route;
     if (this.#step.opensPage) this.#leave(1);
     else if (isWayIn(entrance)) this.openEntrance("start");
-    else if (Object.keys(parameters).length > 0) this.replaceEntrance(entrance!, belowInHouse(parameters));
+    else if (Object.keys(parameters).length > 0)
+      this.replaceEntrance(entrance!, teacherPageBelow(parameters));
     else if (entrance) this.arrive();
     else this.#closeHere();
   }

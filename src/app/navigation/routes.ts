@@ -39,7 +39,7 @@ export const isWayIn = (name: EntranceName | undefined): name is EntranceName =>
 export const isOutside = ({ entrance }: Route) => entrance !== undefined && entrance !== "teacher";
 
 /** Below a student or a lesson of a class lies the list that it stands in, and below that all classes. */
-export const belowInHouse = ({ student, lesson, ...list }: Parameters): Parameters =>
+export const teacherPageBelow = ({ student, lesson, ...list }: Parameters): Parameters =>
   (student ?? lesson) === undefined ? {} : list;
 
 export const ALL_TABS = Object.keys(TABS) as Tab[];

@@ -5,8 +5,8 @@ import { SHOWN_LEVELS, TOP_SHOWN_LEVEL } from "../../rules/words/wordSchedule.ts
 const none = () => SHOWN_LEVELS.map(() => 0);
 
 /**
- * How many words stand at each word level. Kept word by word: screens ask again after every answer, and counting
- * thousands of records each time would be felt.
+ * Running totals: how many words stand at each word level. Kept word by word: screens ask again after every answer, and
+ * counting thousands of records each time would be felt.
  */
 export class WordCounts {
   readonly #byHskLevel = Array.from({ length: 8 }, none);

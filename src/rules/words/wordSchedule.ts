@@ -1,6 +1,6 @@
 /**
- * When a word comes back (spaced repetition). A word climbs from level 0 to 7 and waits longer on each; right answers count towards
- * the next level only after the wait. A mistake on the upper levels brings it back to level 4.
+ * Spaced repetition: when a word comes back. A word climbs from level 0 to 7 and waits longer on each; right answers
+ * count towards the next level only after the wait. A mistake on the upper levels brings it back to level 4.
  */
 
 import { sum } from "../lists.ts";

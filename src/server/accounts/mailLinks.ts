@@ -3,8 +3,8 @@ import { DAY, HOUR, SECOND } from "../../rules/time.ts";
 import type { Attempts, Payer, Try } from "../limits/index.ts";
 import type { Mail, SendMail } from "../mail/index.ts";
 import type { Caller } from "../person.ts";
+import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./accountMails.ts";
 import type { AccountChanges, AccountRow, AccountTable, LinkKind, MailLink } from "./accountTable.ts";
-import { adminMail, changeMail, changedNotice, resetMail, verificationMail } from "./mails.ts";
 import { checkStrength, type Passwords } from "./passwords.ts";
 
 /** How long the link in a mail works. */

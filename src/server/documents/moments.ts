@@ -1,5 +1,5 @@
 /**
- * "The newer change wins, whenever it arrives": each document remembers when its fields were last set.
+ * Last write wins, by the moment of the tap, whenever it arrives: each document remembers when its fields were set.
  *
  * Most documents are written whole, so most often this is a single number. Otherwise `fields` holds what
  * differs, `there` counts for the other fields the document has, `absent` for those it lacks: a late write

@@ -3,7 +3,7 @@ import type { Data, FoundDocument } from "../../cloud/documents.ts";
 import type { Documents } from "./documentStore.ts";
 import type { Database } from "./sqlite.ts";
 
-/** Content that comes with the server, such as the lessons. */
+/** Seed data: content that comes with the server, such as the lessons. */
 export interface Seed {
   readonly name: string;
   /** Changes with the content: the same version is planted once. */

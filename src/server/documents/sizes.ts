@@ -2,7 +2,7 @@ import type { Database } from "./sqlite.ts";
 
 const TABLE = "CREATE TABLE IF NOT EXISTS shares(who TEXT PRIMARY KEY, size INTEGER NOT NULL) WITHOUT ROWID";
 
-/** How much is kept of each person, in bytes. Only the commit that writes or deletes something changes it. */
+/** Storage used by each person, in bytes. Only the commit that writes or deletes something changes it. */
 export class Sizes {
   readonly #read;
   readonly #add;

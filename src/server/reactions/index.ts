@@ -11,18 +11,18 @@ import { countedStudy } from "./countedStudy.ts";
 import { countedWords } from "./countedWords.ts";
 import { deletedTexts } from "./deletedTexts.ts";
 import { discussions } from "./discussions.ts";
-import { followNotices } from "./followNotices.ts";
 import { lessonLists } from "./lessonLists.ts";
 import { publicProfile } from "./publicProfile.ts";
 import { reachedAwards } from "./reachedAwards.ts";
 import { type Reaction, Reactions } from "./reactions.ts";
+import { withdrawnFollowNotices } from "./withdrawnFollowNotices.ts";
 
 const all = (ledger?: Pick<Ledger, "pay">): readonly Reaction[] => [
   lessonLists,
   classLessons,
   articleLists(ledger),
   deletedTexts,
-  followNotices,
+  withdrawnFollowNotices,
   publicProfile,
   completedTexts,
   countedStudy,

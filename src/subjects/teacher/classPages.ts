@@ -39,7 +39,7 @@ export interface ClassFrameProps {
 }
 
 /** Class, page and what is chosen there stand in the address, so they survive a reload. */
-export const openInHouse = (parameters?: Parameters) => journeys().openEntrance("teacher", parameters);
+export const openTeacherPage = (parameters?: Parameters) => journeys().openEntrance("teacher", parameters);
 
 /** "Back" skips what was in view before. */
 export const turnTo = (parameters: Parameters) => journeys().replaceEntrance("teacher", parameters);
@@ -54,7 +54,7 @@ export function chooseRow(
   { isWide, isChosen }: Readonly<Record<"isWide" | "isChosen", boolean>>,
 ) {
   if (isWide) turnTo(isChosen ? here : { ...here, ...chosen });
-  else openInHouse({ ...here, ...chosen });
+  else openTeacherPage({ ...here, ...chosen });
 }
 
 /** When the lesson has its dates, or isn't given after all, "back" leads to the lessons. */

@@ -21,8 +21,8 @@ const MAIL_ADDRESS = /^[a-zA-Z0-9_.+-]+@[a-zA-Z0-9-]+\.[a-zA-Z0-9-.]+$/;
 const FRESH = MINUTE;
 
 /**
- * Everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once what the
- * phone remembers, and asks the server; the person in view is followed.
+ * A cache of everybody's profiles, by uid: `learner.use(profiles).of(uid)`, undefined while it loads. Shows at once
+ * what the phone remembers, and asks the server; the person in view is followed.
  */
 class Profiles implements LearnerStore {
   readonly ready = Promise.resolve();

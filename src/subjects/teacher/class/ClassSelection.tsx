@@ -19,7 +19,7 @@ import { useLearner } from "../../../learner/learner.ts";
 import { LONGEST_CLASS_NAME, type TeacherClass } from "../../../rules/people/classes.ts";
 import { counted } from "../../../rules/wording.ts";
 import { PersonAvatar, profiles } from "../../accounts/index.ts";
-import { openInHouse } from "../classPages.ts";
+import { openTeacherPage } from "../classPages.ts";
 import { WaitingForClasses } from "../parts/WaitingForClasses.tsx";
 import { teacherClasses } from "../teacherClasses.ts";
 import styles from "./ClassSelection.module.css";
@@ -81,7 +81,7 @@ const ClassCard = observer(function ClassCard({
 }: TeacherClass & { readonly id: string }) {
   const people = useLearner().use(profiles);
   return (
-    <Card className={`line ${styles.class}`} onClick={() => openInHouse({ class: id })}>
+    <Card className={`line ${styles.class}`} onClick={() => openTeacherPage({ class: id })}>
       <span className="grow">
         <b>{name}</b>
         <span className={styles.size}>{counted(students.length, "student")}</span>
@@ -115,7 +115,7 @@ function ClassName({ onClose }: { onClose: () => void }) {
       await classes.add(id, name);
       onceInView(() => {
         onClose();
-        openInHouse({ class: id, isNew: "yes" });
+        openTeacherPage({ class: id, isNew: "yes" });
       });
     });
   return (

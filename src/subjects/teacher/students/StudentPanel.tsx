@@ -14,7 +14,7 @@ import { byDeadline, figuresOf, outcomeOf, type TeacherStudent } from "../../../
 import { shownName } from "../../../rules/people/profiles.ts";
 import { levelName } from "../../../rules/words/hskLevels.ts";
 import { SHOWN_LEVELS } from "../../../rules/words/wordSchedule.ts";
-import { openInHouse } from "../classPages.ts";
+import { openTeacherPage } from "../classPages.ts";
 import type { Classroom } from "../classroom.ts";
 import { Hint } from "../parts/Hint.tsx";
 import { Fates, OutcomeChip } from "../parts/Outcomes.tsx";
@@ -77,7 +77,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
               <Button
                 kind="plain"
                 short
-                onClick={() => openInHouse({ class: classroom.id, page: "lessons" })}
+                onClick={() => openTeacherPage({ class: classroom.id, page: "lessons" })}
               >
                 See all
               </Button>

@@ -3,8 +3,11 @@ import { toldFollowers } from "../collections/serverDocuments.ts";
 import { idsIn } from "../people/ids.ts";
 import type { Reaction } from "./reactions.ts";
 
-/** Takes the notice of a new follower away when that person deletes the account. changeFollowing.ts sends it. */
-export const followNotices: Reaction = {
+/**
+ * Takes the notice of a new follower away when that person deletes the account. It is worded and sent in
+ * changeFollowing.ts.
+ */
+export const withdrawnFollowNotices: Reaction = {
   name: "follow-notices",
   follows: [toldFollowers],
   async react(documents, { uid = "" }, path) {
