@@ -54,7 +54,7 @@ const files = openFiles(app, {
   },
   documents: {
     countSize: (uid, more) => sizes.set(uid, sizeOf(uid) + more),
-    readFields: () => ({ avatar }),
+    readFields: (path) => (path === "users/leaving" ? null : { avatar }),
     isGone: (uid) => uid === "gone",
   },
   reportError: () => {},
@@ -85,6 +85,12 @@ test("a picture gets a name from the server, and only the latest three and the o
   ({ path: avatar } = await upload("mei", PNG));
   for (let lost = 0; lost < 4; lost++) await upload("mei", PNG);
   expect((await get(`/api/files/${avatar}`, { cookie: "tom" })).statusCode).toBe(200);
+});
+
+test("whoever has asked for the deletion of the account sees the own picture, and nobody else does", async () => {
+  const { path } = await upload("leaving", PNG);
+  expect((await get(`/api/files/${path}`, { cookie: "leaving" })).statusCode).toBe(200);
+  expect((await get(`/api/files/${path}`, { cookie: "tom" })).statusCode).toBe(404);
 });
 
 test("what is not a picture, too large, or nobody's is refused and leaves nothing", async () => {

@@ -105,6 +105,9 @@ export class Files {
     await this.#remove(uid, join(this.folder, kind, uid, name));
   }
 
+  /** Whoever is leaving Vexilo has no profile, and nobody sees their picture any more. */
+  isShown = (uid: string) => this.#documents.readFields(userProfile.at(uid), ["user_id"]) !== null;
+
   #pictureOf(uid: string) {
     const profile = this.#documents.readFields(userProfile.at(uid), [userProfile.nameOf("avatar")]);
     return userProfile.fromCloud(profile).avatar;

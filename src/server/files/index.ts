@@ -63,7 +63,7 @@ export function openFiles(app: FastifyInstance, needs: FilesNeeds): Files {
       const may =
         Object.hasOwn(FILE_KINDS, kind) &&
         person &&
-        (kind === "user_images" || uid === person.uid || person.role === "admin");
+        (uid === person.uid || person.role === "admin" || (kind === "user_images" && files.isShown(uid)));
       if (!may || ![uid, name].every(isPlainName)) {
         return reply.code(404).send({ error: "not-found" });
       }

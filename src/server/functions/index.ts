@@ -7,6 +7,7 @@ import {
   type FunctionName,
 } from "../../cloud/functions.ts";
 import type { Kind } from "../../rules/records/kinds.ts";
+import { pause } from "../../rules/time.ts";
 import type { CloudFunction, FunctionContext, FunctionNeeds } from "../functionContext.ts";
 import { Gate, paidBy, turn, whoPays, worked } from "../limits/index.ts";
 import type { Person } from "../person.ts";
@@ -94,19 +95,28 @@ export const functionCaller =
   };
 
 /**
- * Each crowd has one call of a function under way. After a wait, such as for a file, it goes on outside of its turn, where
- * nothing holds it back: a thousand that began together would keep everybody out, one after the other.
+ * After a wait, such as for a file, a function goes on outside of its turn, where nothing holds it back: a thousand that
+ * began together would keep everybody out, one after the other. So the next call of a crowd begins when the last one is
+ * done, or has waited for this long, in milliseconds.
  */
-const underWay = new Gate(1, "last");
+const A_MOMENT = 100;
+const calls = new Gate(1, "last");
 
-async function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
+function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
   const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
-  return underWay.pass(`${name} of ${whoPays().crowd}`, async () => {
+  const answer = async () => {
     await turn();
     try {
       return await FUNCTIONS[name](await admittedArgument(kind, sent, name), context);
     } finally {
       worked();
     }
+  };
+  return new Promise<Value>((resolve, reject) => {
+    const begin = () => {
+      const answered = answer().then(resolve, reject);
+      return Promise.race([answered, pause(A_MOMENT)]);
+    };
+    calls.pass(`${name} of ${whoPays().crowd}`, begin).catch(reject);
   });
 }
