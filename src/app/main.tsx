@@ -4,10 +4,10 @@ import { fillBackSteps } from "../journeys/backStep.ts";
 import { fillJourneys } from "../journeys/journeys.ts";
 import { tellWhetherInTime } from "../journeys/untilAnswered.ts";
 import { appUpdate } from "../learner/appUpdate.ts";
+import { ErrorReports } from "../learner/errorReports.ts";
 import { whenReplaced } from "../learner/fetchCode.ts";
 import { interfaceTexts } from "../learner/interfaceTextStore.ts";
 import { LAST_PERSON } from "../learner/rememberedAccount.ts";
-import { Reports } from "../learner/reports.ts";
 import { SignedIn } from "../learner/signedIn.ts";
 import { openSoundsAtFirstTap } from "../learner/sound/firstTap.ts";
 import { INTERFACE_TEXTS, lookUpText } from "../rules/interfaceTexts.ts";
@@ -25,7 +25,7 @@ import { fetchLinkedPage } from "./shell/fetchScreensAhead.ts";
 import { EventLog } from "./usage/events.ts";
 import { trackScreens } from "./usage/screenTracker.ts";
 
-const reports = new Reports();
+const reports = new ErrorReports();
 const { reportError, logBreadcrumb } = reports;
 
 const reportPage = (error: unknown) => {

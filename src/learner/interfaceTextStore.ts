@@ -1,5 +1,5 @@
 import { makeObservable, observableRef, runInAction } from "mobx";
-import { TAGS } from "../cloud/report.ts";
+import { ERROR_TAGS } from "../cloud/errorReport.ts";
 import {
   INTERFACE_TEXTS,
   lookUpText,
@@ -21,7 +21,7 @@ class InterfaceTexts implements LearnerStore {
     makeObservable(this, { table: observableRef });
     this.close = cloud.follow(replacedTexts.at(), {
       changed: ({ data }) => runInAction(() => (this.table = textTable(data))),
-      failed: (error) => surroundings.reportError(TAGS.interfaceTexts, error),
+      failed: (error) => surroundings.reportError(ERROR_TAGS.interfaceTexts, error),
     });
   }
 

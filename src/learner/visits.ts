@@ -1,6 +1,6 @@
 import { compareStructural, reaction } from "mobx";
+import { ERROR_TAGS } from "../cloud/errorReport.ts";
 import type { DeviceDetails } from "../cloud/functions.ts";
-import { TAGS } from "../cloud/report.ts";
 import { dayOf } from "../rules/calendar.ts";
 import { APP_BUILD, APP_VERSION } from "../rules/version.ts";
 import type { Learner } from "./learner.ts";
@@ -84,7 +84,7 @@ export const visits = (learner: Learner): LearnerStore => {
   const stop = reaction(
     // The clock looks again and again where the phone is.
     () => [learner.account, learner.use(usageClock).lastDay, learner.clock.now && timeZone()],
-    () => void tell().catch((error: unknown) => reportError(TAGS.visit, error)),
+    () => void tell().catch((error: unknown) => reportError(ERROR_TAGS.visit, error)),
     // The server's word on who is here is mostly what the phone remembered.
     { fireImmediately: true, equals: compareStructural },
   );

@@ -28,6 +28,9 @@ import {
   shareRequests,
   watchFreeSpace,
 } from "./limits/index.ts";
+import { DayLog } from "./logs/dayLog.ts";
+import { addErrorReports, ErrorLog } from "./logs/errorLog.ts";
+import { addUsage } from "./logs/usageLog.ts";
 import { openMail, sendWaitingMails } from "./mail/index.ts";
 import { migrateTables } from "./migrations/tables.ts";
 import { noteVersion } from "./noteVersion.ts";
@@ -38,9 +41,6 @@ import { profilesOfAccounts } from "./people/profileOfAccount.ts";
 import { startReactions } from "./reactions/index.ts";
 import { Reactions } from "./reactions/reactions.ts";
 import { soughtNames } from "./reactions/soughtNames.ts";
-import { DayLog } from "./reports/dayLog.ts";
-import { addReports, ReportLog } from "./reports/reportLog.ts";
-import { addUsage } from "./reports/usageLog.ts";
 import { addDrawings, drawingsKey } from "./sealedDrawings.ts";
 import { readSettings } from "./serverSettings.ts";
 import { Connections, openSocket } from "./socket/index.ts";
@@ -69,7 +69,7 @@ export async function createApp(settings = readSettings(process.env)) {
   });
   const now = Date.now;
   const ledger = new Ledger(now, watchFreeSpace(data, now));
-  const reports = new ReportLog(join(data, "reports"), now, ledger);
+  const reports = new ErrorLog(join(data, "reports"), now, ledger);
   const reportError = reports.error;
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
@@ -136,7 +136,7 @@ export async function createApp(settings = readSettings(process.env)) {
   const lessons = await lessonSeed("data/lessons/lessons.jsonl");
   await plant(database, documents, lessons);
   await noteVersion(documents, now(), buildIn(PAGE));
-  addReports(app, new ReportLog(join(data, "phone-reports"), now, ledger));
+  addErrorReports(app, new ErrorLog(join(data, "phone-reports"), now, ledger));
   addUsage(app, new DayLog(join(data, "usage"), now, ledger));
   const { notices, reminders } = openNotices({
     accounts,

@@ -1,5 +1,5 @@
 import { makeObservable, observable, runInAction } from "mobx";
-import { TAGS } from "../../cloud/report.ts";
+import { ERROR_TAGS } from "../../cloud/errorReport.ts";
 import { type Day, dayOf } from "../../rules/calendar.ts";
 import { latestActivity, usageSummary } from "../../rules/study/statistics.ts";
 import { MINUTE } from "../../rules/time.ts";
@@ -70,7 +70,7 @@ class UsageClock implements LearnerStore {
   count([from, to]: Stretch): Promise<void> {
     this.#saving = this.#saving
       .then(() => this.#add(from, to))
-      .catch((error: unknown) => this.#learner.surroundings.reportError(TAGS.timeOfUse, error));
+      .catch((error: unknown) => this.#learner.surroundings.reportError(ERROR_TAGS.timeOfUse, error));
     return this.#saving;
   }
 

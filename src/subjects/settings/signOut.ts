@@ -1,4 +1,4 @@
-import { TAGS } from "../../cloud/report.ts";
+import { ERROR_TAGS } from "../../cloud/errorReport.ts";
 import { showConfirmDialog } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { Learner } from "../../learner/learner.ts";
@@ -14,7 +14,7 @@ export async function signOut({ account, cloud, surroundings }: Learner) {
     if (!sure) return;
     cloud
       .call("deleteAccount", null)
-      .catch((error: unknown) => surroundings.reportError(TAGS.guestLeaves, error));
+      .catch((error: unknown) => surroundings.reportError(ERROR_TAGS.guestLeaves, error));
   }
   await journeys().endSession();
 }

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useCallback, type ReactNode } from "react";
+import { ERROR_TAGS } from "../../../cloud/errorReport.ts";
 import { isCloudError } from "../../../cloud/errors.ts";
-import { TAGS } from "../../../cloud/report.ts";
 import {
   Bone,
   Chip,
@@ -33,7 +33,7 @@ export const AskerPanel = observer(function AskerPanel({ of }: { of: string }) {
       cloud.call("describePerson", of).then(
         (reply) =>
           supportUserDetails.fromCloud(reply, (fault) =>
-            surroundings.reportError(TAGS.asker, new Error(fault)),
+            surroundings.reportError(ERROR_TAGS.asker, new Error(fault)),
           ),
         (error: unknown) => (isCloudError(error, "not-found") ? null : Promise.reject(error)),
       ),

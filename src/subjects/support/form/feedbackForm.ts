@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { TAGS } from "../../../cloud/report.ts";
+import { ERROR_TAGS } from "../../../cloud/errorReport.ts";
 import { uploadFile } from "../../../cloud/uploads.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { FeedbackRequest } from "../../../journeys/feedbackRequest.ts";
@@ -167,7 +167,7 @@ export class FeedbackForm implements LearnerStore {
       const picture = await taking;
       if (picture) await this.#pictures.add(report, picture);
     } catch (error) {
-      this.#learner.surroundings.reportError(TAGS.feedback, error);
+      this.#learner.surroundings.reportError(ERROR_TAGS.feedback, error);
     }
   }
 

@@ -1,6 +1,6 @@
 import { when } from "mobx";
+import { ERROR_TAGS } from "../../../cloud/errorReport.ts";
 import { isCloudError } from "../../../cloud/errors.ts";
-import { TAGS } from "../../../cloud/report.ts";
 import type { uploadFile } from "../../../cloud/uploads.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { feedbackThread } from "../../../rules/support/feedback.ts";
@@ -74,7 +74,7 @@ export class PicturesOnTheirWay {
       } catch (error) {
         // A new password ended this sign-in: the picture goes out after the next one.
         if (isCloudError(error, "unauthenticated")) throw error;
-        if (!isCloudError(error, "unavailable")) return surroundings.reportError(TAGS.feedback, error);
+        if (!isCloudError(error, "unavailable")) return surroundings.reportError(ERROR_TAGS.feedback, error);
         await pause(wait);
       }
     }

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from "fastify";
-import { withoutSecrets } from "../../cloud/report.ts";
+import { withoutSecrets } from "../../cloud/errorReport.ts";
 import { MOST_EVENTS, USAGE_ADDRESS, USAGE_EVENT_NAMES } from "../../cloud/usageEvents.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import type { DayLog } from "./dayLog.ts";

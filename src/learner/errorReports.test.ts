@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { CloudError } from "../cloud/errors.ts";
 import { APP_VERSION } from "../rules/version.ts";
-import { Reports } from "./reports.ts";
+import { ErrorReports } from "./errorReports.ts";
 
 test("a fault is told once, with the steps before it and without anything personal", () => {
   const sent: string[] = [];
-  const reports = new Reports(
+  const reports = new ErrorReports(
     async (report) => sent.push(report),
     () => Date.UTC(2027, 0, 31, 12, 5),
   );
@@ -27,7 +27,7 @@ test("a fault is told once, with the steps before it and without anything person
 test("a fault that only sounds like a lost line is told, also a long one, and again after a tunnel", async () => {
   const sent: string[] = [];
   let online = false;
-  const reports = new Reports(async (report) => {
+  const reports = new ErrorReports(async (report) => {
     if (!online) throw new TypeError("Failed to fetch");
     sent.push(report);
   });

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from "fastify";
-import { LARGEST_REPORT, REPORTS_ADDRESS, withoutSecrets } from "../../cloud/report.ts";
+import { LARGEST_REPORT, REPORTS_ADDRESS, withoutSecrets } from "../../cloud/errorReport.ts";
 import { aDay, Buckets, type Ledger } from "../limits/index.ts";
 import { DayLog } from "./dayLog.ts";
 
@@ -32,7 +32,7 @@ function cleanReport(report: unknown): Fields | null {
 const MOST_ALIKE = aDay(100);
 
 /** What went wrong. Phones have a log of their own: anybody can fill it. */
-export class ReportLog {
+export class ErrorLog {
   readonly #log: DayLog;
   readonly #alike: Buckets;
 
@@ -55,7 +55,7 @@ export class ReportLog {
   };
 }
 
-export function addReports(app: FastifyInstance, log: ReportLog) {
+export function addErrorReports(app: FastifyInstance, log: ErrorLog) {
   app.post(REPORTS_ADDRESS, { bodyLimit: 3 * LARGEST_REPORT }, async (request, reply) => {
     await log.write(request.body);
     return reply.code(204).send();

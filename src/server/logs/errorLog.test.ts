@@ -3,13 +3,13 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
 import { Ledger } from "../limits/index.ts";
-import { ReportLog } from "./reportLog.ts";
+import { ErrorLog } from "./errorLog.ts";
 
 const folder = mkdtempSync(join(tmpdir(), "reports-"));
 afterAll(() => rmSync(folder, { recursive: true }));
 
 test("a report keeps the fault and loses what is private", async () => {
-  const log = new ReportLog(folder, () => Date.UTC(2027, 0, 31), new Ledger(() => 0));
+  const log = new ErrorLog(folder, () => Date.UTC(2027, 0, 31), new Ledger(() => 0));
   await log.write({
     tag: "vh7f3s",
     text: 'No account anna@example.org: unexpected token in "我的密码 is secret1", 你好',
@@ -30,7 +30,7 @@ test("a report keeps the fault and loses what is private", async () => {
 });
 
 test("a report that is one long word, or nothing but quotes, keeps nobody waiting", async () => {
-  const log = new ReportLog(folder, () => 0, new Ledger(() => 0));
+  const log = new ErrorLog(folder, () => 0, new Ledger(() => 0));
   const start = performance.now();
   for (const letter of ["a", "“", "「", "@"]) await log.write({ tag: "x", text: letter.repeat(59_000) });
   expect(performance.now() - start).toBeLessThan(500);

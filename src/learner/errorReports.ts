@@ -1,6 +1,6 @@
 import { AccountError } from "../cloud/account.ts";
+import { LARGEST_REPORT, type ErrorReport, REPORTS_ADDRESS, withoutSecrets } from "../cloud/errorReport.ts";
 import { isOutOfReach } from "../cloud/errors.ts";
-import { LARGEST_REPORT, type ErrorReport, REPORTS_ADDRESS, withoutSecrets } from "../cloud/report.ts";
 import { APP_VERSION } from "../rules/version.ts";
 
 const STEPS_KEPT = 30;
@@ -22,7 +22,7 @@ const isNetworkTrouble = (error: unknown) =>
  * Error reporting: tells the server's log what went wrong here. Never anything personal: each text is cleaned before it
  * leaves the phone. Nobody waits for a report, and a failed one disturbs nobody.
  */
-export class Reports {
+export class ErrorReports {
   readonly #steps: string[] = [];
   readonly #sentTexts = new Set<string>();
   readonly #send: (report: string) => Promise<unknown>;

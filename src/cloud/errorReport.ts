@@ -16,7 +16,7 @@ export interface ErrorReport {
 }
 
 /** Places that keep their code, so that the log counts them together over the years. New ones are called by words. */
-export const TAGS = {
+export const ERROR_TAGS = {
   interfaceTexts: "v8ijwx",
   timeOfUse: "vnxg7v",
   visit: "v72v9s",
