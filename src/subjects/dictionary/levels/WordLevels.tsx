@@ -87,7 +87,7 @@ const Badges = observer(function Badges({
   const ahead = levelsAhead(progress);
   const levels = showAll ? SHOWN_LEVELS : ahead;
   return (
-    <span className="line">
+    <span className={`line ${showAll ? css.all : ""}`}>
       {levels.map((level, index) => (
         <Fragment key={level}>
           {index > 0 && <Icon name="arrow-right" size="small" />}
