@@ -3,7 +3,7 @@
  * made on the same day and used at the same network), then the network. payer.ts says who that is. What each file protects:
  *
  *     turns, frames, requests   everybody's turn in the one thread (fair queuing)
- *     rests                     everybody from whoever found something that holds it up, also if nobody knew of it
+ *     rests                     the same from work that takes longer than anybody thought: whoever causes it has to rest
  *     reading                   the same from what comes in one go
  *     beside, thread            the thread itself from work that only people's texts measure
  *     memory                    the memory, from what is on its way and what nobody reads (backpressure)

@@ -1,12 +1,20 @@
+/**
+ * While the one thread takes a step for somebody, all others wait. Whoever causes a long one rests afterwards, many times as
+ * long, so that nobody can hold up the server again and again, also not in a way that nobody has thought of.
+ *
+ * They rest only from this kind of work, such as a function or a reaction. Others may have made it long, for example with
+ * what they left at somebody's text.
+ */
+
 import { MINUTE, SECOND } from "../../rules/time.ts";
 import type { Payer } from "./payer.ts";
 
-/** Steps up to so many milliseconds trouble nobody. Who learns, writes or teaches has no longer ones. */
+/** Steps up to so many milliseconds trouble nobody. Those of honest people are rarely longer. */
 export const LONG = 20;
 
 /**
- * 400 ms, which all others have felt, cost four minutes, and 100 ms four seconds. 50 ms cost only half a second: on a small
- * machine so much may be honest, and a whole class pays together.
+ * A step of 400 ms, which all others have felt, costs four minutes, and one of 100 ms four seconds. 50 ms cost only half a
+ * second: on a small machine honest work takes as long, and a whole class pays together.
  */
 const restAfter = (took: number) => Math.min(took ** 3 / 250, 5 * MINUTE);
 /** How much of it the person rests, the crowd, the network, and everybody: a moment in which other work gets in between. */
@@ -17,11 +25,6 @@ const SHARES = [1, 1 / 2, 1 / 50, 1 / 1000];
  */
 const FORGIVEN = 30 * SECOND;
 
-/**
- * Whoever held up the server rests, even if nobody else waits: the longer the step was, the more times as long. Not all that
- * they do rests, but this kind of work, by a name of our own: others may have made it long, such as with what they left at
- * somebody's text.
- */
 export class Rests {
   /** When each rest is over. */
   readonly #ends = new Map<string, number>();

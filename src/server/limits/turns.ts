@@ -8,6 +8,9 @@
  *     for (const path of paths) {
  *       await pause();
  *
+ * What has waited for anything but documents, such as a file, goes on outside of its turn, where nothing holds it back. If it
+ * has much to do then, `await turn()` comes first.
+ *
  * Where only a person's text decides how long it takes, it belongs beside the server: beside.ts.
  */
 
