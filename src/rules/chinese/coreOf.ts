@@ -183,6 +183,9 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
     atLast && (!isOver || denied + wish + adverb || isAhead || isOften || isQuality),
   ({ gladly, wish, isDone, times, isOver }) => gladly && wish === "会" && (!isDone || times || isOver),
   ({ adverb, now }) => adverb === "只" && now,
+  ({ times, now }) => times.includes("几点") && now,
+  // 人 很 多, but not 上海 很 少.
+  ({ core, thing }) => /^(?:很\/g )?[多少]\/a $/.test(core) && isWordThat(untold(thing), "everybodys"),
   ({ suddenly, isBare, what, isOver, denied }) => suddenly && !(isOver && !denied && (isBare || what)),
 
   // Who is in the middle of it, with whom and where: 我 在 下班, 我 一起 去, 在 公司 下班.
@@ -269,6 +272,8 @@ const NEVER = new RegExp(
     "过/n (?!马路|年|生日|节)\\S+",
     "\\S+/n [这那][个些]",
     "的/D [新旧大小]/n [是很]",
+    "比/\\S [了过的]",
+    "忘/v 了/L \\S+/v 了",
     "离/p \\S+/n [我你您他她]们?(?=/s)",
     "[个张本件只条辆杯碗瓶位封块双把]/\\S 了/L \\S+(?=/n)",
     "\\S*(?:大学|学校|公司|医院|家)/\\S 上(?=/l)",
@@ -343,12 +348,17 @@ export function hasCoreOf(
 const ALONE = wordsThat("whole", "mutual");
 const ERRANDS = wordsThat("whole", "short", "event", "mutual", "weather");
 const PLAIN = wordPattern(
-  `^(?:(?:v得)?很a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离 很?(?:远|近)|给 我(?:茶|咖啡|水|牛奶)|是s(?:买|做|写|洗|画|送|拍|选|打扫)的|怎么(?:写|读|说|走|做|用|去)|谢谢s?|等s一下|睡不着|只有n|喜欢~色 的)$`,
+  `^(?:(?:(?!${wordsThat("split")})v得)?很a|越来越(?!多|少)a|在 这儿|v不r|是s的?|是(?:~色|银|金)的|是(?!(?:~色|银|金)$)n|有n|离 很?(?:远|近)|给 我(?:茶|咖啡|水|牛奶)|是s(?:买|做|写|洗|画|送|拍|选|打扫)的|怎么(?:写|读|说|走|做|用|去)|谢谢s?|等s一下|睡不着|只有n|喜欢(?!颜色)~色 的)$`,
 );
 /** 她 跳舞 跳 得 很 好, 说 汉语 说 得 很 好. */
-const HOW_WELL = /^(\S)\S?\/v (?:\S+\/n )?\1\/v 得\/E 很\/g \S+\/a $/;
+const HOW_WELL = /^(?:(\S)\S\/v \1|(\S)\/v \S+\/n \2)\/v 得\/E 很\/g \S+\/a $/;
 /** 天气 好 吗 needs no 很. */
 const ASKED_HOW = wordPattern("^a$");
+/** 我 想 买 and 我 不 认识, but nobody says 我 想 扮演 without what. */
+function isEnough(core: string) {
+  const [, verb = ""] = /^(?!给)(\S+)\/v $/.exec(core) ?? [];
+  return verb.length === 1 || isWordThat(verb, "whole", "mutual", "state", "weather");
+}
 const GIVE_ME = wordPattern("^给 我n$");
 /** Done by people only. */
 const DEEDS = wordPattern(
@@ -400,12 +410,11 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
     core.search(HAPPENED) >= 0 ||
     (HOW_WELL.test(core) && (what === "" || BEING.test(thing))) ||
     (own.many !== "" && what === "" && core.search(GIVE_ME) >= 0) ||
-    (own.end === "吗" && core.search(ASKED_HOW) >= 0) ||
+    (own.end === "吗" && now === "" && core.search(ASKED_HOW) >= 0) ||
     isCompared(own) ||
-    ((own.wish + own.goes !== "" ||
-      (own.denied !== "" && (what === "" || BEING.test(thing))) ||
-      (own.long !== "" && own.lasts)) &&
-      /^(?!给)\S+\/v $/.test(core));
+    ((own.wish + own.goes !== "" || (own.denied !== "" && (what === "" || BEING.test(thing)))) &&
+      isEnough(core)) ||
+    (own.long !== "" && own.lasts && /^(?!给)\S+\/v $/.test(core));
   const isNewly =
     now !== "" &&
     core.search(NEWLY) >= 0 &&
@@ -413,5 +422,5 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
     own.wish + own.going + own.together + own.where === "" &&
     !own.isAhead &&
     !own.isOften;
-  return isNewly || (isPlainly && isFitting(own));
+  return (isNewly && (what !== "" || !/^[多少]/.test(core))) || (isPlainly && isFitting(own));
 }

@@ -179,7 +179,7 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
   [({ part }) => part === "t", ({ before }) => before.part !== "d" || before.text === "也"],
   [
     ({ text }) => /^[里外中边]$/.test(text),
-    ({ before }) => before.part !== "" && !/[面边]$|中间|底下/.test(before.text),
+    ({ before }) => !/^p?$/.test(before.part) && !/[面边]$|中间|底下/.test(before.text),
   ],
   // 新 书, but 漂亮 的 书 and no 大 天气.
   [
@@ -265,6 +265,11 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
     ({ text }) => text === "是",
     ({ word, after, later, company }) =>
       later.length !== 1 || !company.pairs.has(`很 ${after.text}`) || company.pairs.has(pairOf(word, after)),
+  ],
+  // 一 个 小时, but not 要 个 小时.
+  [
+    ({ text }) => text === "小时",
+    ({ before, earlier }) => before.text !== "个" || earlier.at(-2)?.part === "q",
   ],
   [({ text }) => text === "第", ({ after }) => isNumber(after.text)],
   [({ text }) => text === "时候", ({ before }) => /^(?:的|[有那这]个?|小)$/.test(before.text)],

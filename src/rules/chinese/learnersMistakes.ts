@@ -47,11 +47,20 @@ const mismeasured = (things: string, measure: string, wrong: string): Mistake =>
   because: `$2 is counted with ${measure}: @.`,
 });
 
+/** Many say 跑步 了 半 个 小时. */
+const isAlsoWhole = (verb: string) => /^(?:跑步|游泳|散步|爬山|排队|开车)$/.test(verb);
+const SPLIT = wordsThat("split").split("|");
 /** 睡 了 八 个 小时 觉: how long one sleeps stands inside. */
-const withInside = (verb: string, object: string): Mistake => ({
-  pattern: `${verb}${object}(了|过)(e|q+m(?:小时|月|星期)?|q+(?:小时|分钟))${END}`,
-  right: `${verb}$1$2${object}`,
-  because: `How long or how often stands inside ${verb}${object}: @.`,
+const withInside = (verb: string): Mistake => ({
+  pattern: `${verb}(了|过)(e|q+m(?:小时|月|星期)?|q+(?:小时|分钟))${END}`,
+  right: `${verb[0]}$1$2${verb.slice(1)}`,
+  because: `How long or how often stands inside ${verb}: @.`,
+});
+/** 开车 得 很 小心 is what one must do. */
+const saidAgain = (verb: string): Mistake => ({
+  pattern: `${verb} 得((?:很|非常|真|特别|不|不太)(?:好|快|慢|多|早|晚|远|高|漂亮|流利|不错|好听|好看))${END}`,
+  right: `${verb}${verb[0]}得$1`,
+  because: `Before 得 the verb of ${verb} is said again: @.`,
 });
 
 /** 见面 and its like have their object inside, so whom or what it is about stands before them. */
@@ -294,12 +303,18 @@ const MISTAKES: readonly Mistake[] = [
     because: "What is going on has no $2.",
   },
   {
+    pattern: "很 很(?=[aov])",
+    right: "很",
+    because: "One 很 is enough.",
+  },
+  {
     pattern: "非常 很|很 非常(?!规)",
     right: "非常",
     because: "One of 很 and 非常 is enough.",
   },
   {
-    pattern: "(?<!比[^Z]*)(很|非常|十分|特别|比较|有点儿|越来越|更|最|太)(很|非常|十分|比较)(?=[aov])(?!规)",
+    pattern:
+      "(?<!比[^Z]*)(很|非常|十分|特别|比较|有点儿|越来越|更|最|太)(?!\\1)(很|非常|十分|比较)(?=[aov])(?!规)",
     right: "$1",
     because: "One of $1 and $2 is enough.",
   },
@@ -407,7 +422,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "Before a quality it is 有点儿, after it 一点儿.",
   },
   {
-    pattern: `(?<=^s(?:每天|早上|晚上)*)((?:去|回|来|看|吃|喝|买|做|写|打)n|${wordsThat("whole", "weather")})((?:昨天|今天|明天|每天|早上|上午|下午|晚上|t(?:点|点钟)T*)+)${END}`,
+    pattern: `(?<=^s(?:每天|早上|晚上)*)((?:去|回|来|看|吃|喝|买|做|写|打)n|${wordsThat("whole", "weather")})(?!(?:早上|上午|下午|晚上|[tT]+)(?:昨天|今天|明天|每天))((?:昨天|今天|明天|每天|早上|上午|下午|晚上|t(?:点|点钟)T*)+)${END}`,
     right: "$2$1",
     because: "The time stands before what one does: @.",
   },
@@ -467,9 +482,8 @@ const MISTAKES: readonly Mistake[] = [
     right: "在$2$1",
     because: "Where something is done stands before the verb: @.",
   },
-  ...(["睡 觉", "跳 舞", "唱 歌", "洗 澡", "聊 天", "吃 饭", "上 课", "见 面"] as const).map((one) =>
-    withInside(...(one.split(" ") as [string, string])),
-  ),
+  ...SPLIT.filter((verb) => !isAlsoWhole(verb)).map(withInside),
+  ...SPLIT.map(saidAgain),
   {
     pattern: "(饿|累|困|渴|疼|忙)地([CXrvx]+)",
     right: "$1得$2",

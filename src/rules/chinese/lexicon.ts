@@ -7,6 +7,7 @@
  * - `lasting`: one can be in the middle of it, and do it somewhere; `short`: done on purpose, too; `event`: happens to people;
  *   `state`: nobody does it
  * - `whole`: says all without an object, as 上班 does; `mutual`: takes two; `weather`: nobody's doing
+ * - `split`: a verb with its object, so 得 and how long one does it follow the verb: 睡 了 八 个 小时 觉
  * - `giving`: behind it 给 tells who gets it; `staying`: behind it 在 tells where somebody or something then is
  * - `uncounted`: a thing that needs no measure word, as in 三 楼; `only`: a person of whom one has one, so never 们;
  *   `everybodys`: never mine or yours; `mass`: one has more or less of it
@@ -22,6 +23,7 @@ type Trait =
   | "whole"
   | "mutual"
   | "weather"
+  | "split"
   | "giving"
   | "staying"
   | "uncounted"
@@ -34,7 +36,7 @@ type Trait =
   | "impersonal";
 
 const WORDS = `
-睡觉 lasting whole
+睡觉 lasting whole split
 工作 lasting whole
 学习 lasting whole
 吃 lasting
@@ -49,9 +51,9 @@ const WORDS = `
 旅游 lasting whole
 旅行 lasting whole
 练习 lasting
-写字 lasting whole
-读书 lasting whole
-打鼓 lasting whole
+写字 lasting whole split
+读书 lasting whole split
+打鼓 lasting whole split
 寻找 lasting
 烤 lasting
 切 lasting
@@ -59,7 +61,7 @@ const WORDS = `
 帮助 lasting
 弹 lasting
 煮 lasting
-排队 lasting whole
+排队 lasting whole split
 整理 lasting
 收拾 lasting
 研究 lasting
@@ -69,7 +71,7 @@ const WORDS = `
 求职 lasting whole
 做梦 lasting whole
 拍照 lasting whole
-爬山 lasting whole
+爬山 lasting whole split
 购物 lasting whole
 吸烟 lasting whole
 抽烟 lasting whole
@@ -85,41 +87,41 @@ const WORDS = `
 洗 lasting
 打扫 lasting
 上班 lasting whole
-上课 lasting whole
+上课 lasting whole split
 开会 lasting whole
 下雨 lasting whole weather
 下雪 lasting whole weather
-聊天儿 lasting whole mutual
-唱歌 lasting whole
-跳舞 lasting whole
-游泳 lasting whole
-跑步 lasting whole
-散步 lasting whole
-做饭 lasting whole
-吃饭 lasting whole
+聊天儿 lasting whole mutual split
+唱歌 lasting whole split
+跳舞 lasting whole split
+游泳 lasting whole split
+跑步 lasting whole split
+散步 lasting whole split
+做饭 lasting whole split
+吃饭 lasting whole split
 运动 lasting whole mass
 锻炼 lasting whole
-打电话 lasting
+打电话 lasting whole
 照顾 lasting
 休息 lasting whole
 玩儿 lasting
 玩 lasting
 比赛 lasting mutual
-看书 lasting whole
-说话 lasting whole
+看书 lasting whole split
+说话 lasting whole split
 打工 lasting whole
 坚持 lasting
-聊天 lasting whole mutual
-画画 lasting whole
-踢球 lasting
-打球 lasting
+聊天 lasting whole mutual split
+画画 lasting whole split
+踢球 lasting split
+打球 lasting split
 逛街 lasting whole
-开车 lasting whole
+开车 lasting whole split
 照料 lasting
 交谈 lasting mutual
 写作 lasting
 巡逻 lasting
-洗澡 lasting whole
+洗澡 lasting whole split
 加班 lasting whole
 值班 lasting whole
 去 short
@@ -159,7 +161,7 @@ const WORDS = `
 谈论 short
 出去 short whole
 上 short
-小心 short
+小心 short whole
 开 short
 骑 short
 戴 short staying
@@ -179,10 +181,10 @@ const WORDS = `
 上菜 short
 过去 short
 拒绝 short
-回答 short
+回答 short whole
 打车 short whole
 出门 short whole
-见面 short whole mutual
+见面 short whole mutual split
 道歉 short whole
 坐车 short whole
 帮忙 short whole
@@ -234,6 +236,10 @@ const WORDS = `
 出差 event whole
 受伤 event whole
 失业 event whole
+失眠 event whole
+住院 event whole
+出院 event whole
+吃饱 event whole
 发现 event
 忘记 event
 放假 event whole

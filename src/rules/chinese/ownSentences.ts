@@ -178,7 +178,9 @@ function judgeBesideModels(
 
 /** Why the order of the answer is wrong beside those models that have most in common with it. */
 function misplacedIn(words: readonly Word[], models: readonly Line[], kindOf: KindOf): string | undefined {
-  const near = models.flatMap((line) => compared(line, words) ?? []);
+  // 我 了 你 的 手机 lacks its verb, and so would each example.
+  const says = ({ text, part }: Word) => /[abBv]/.test(part) || /^(?:verb|adj)$/.test(kindOf(text));
+  const near = words.some(says) ? models.flatMap((line) => compared(line, words) ?? []) : [];
   const most = Math.max(...near.map(({ order }) => order.length));
   const reasons = near
     .filter(({ order }) => order.length === most)
@@ -194,7 +196,10 @@ function misplacedIn(words: readonly Word[], models: readonly Line[], kindOf: Ki
 const THOUGHT = wordPattern("^(?:s(?:觉得|说|听说|认为|希望)|希望|听说)(?=[jnqst]+[^jnqst])");
 /** 我 觉得 and 医生 说: what follows is a sentence of its own. */
 const withoutThought = (words: readonly Word[]) =>
-  words.slice((told(words).match(THOUGHT)?.[0].split(" ").length ?? 1) - 1);
+  // Nobody asks what they think themselves.
+  words[0]?.text.startsWith("我") && words.at(-1)?.text === "吗"
+    ? words
+    : words.slice((told(words).match(THOUGHT)?.[0].split(" ").length ?? 1) - 1);
 /**
  * Says what one of the models says, perhaps about others and another day, or what people say every day; and nothing
  * besides.
@@ -212,7 +217,9 @@ function isVaried(
     isPlain(words, kindOf) || models.some((model) => hasCoreOf(model.words, words, counted));
   const isSaid = ({ words }: Clause) => isRight(words) || isRight(withoutThought(words));
   const isBeside = (clause: Clause) =>
-    isFree(clause) || isSaidEveryDay(textOf(clause.words).replaceAll(" ", ""));
+    // 他 医生 lacks its 是.
+    (isFree(clause) && (clause.isTelling || !/^[他她它]/.test(textOf(clause.words)))) ||
+    isSaidEveryDay(textOf(clause.words).replaceAll(" ", ""));
   return (
     own.some(isSaid) &&
     own.every(
