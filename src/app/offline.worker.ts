@@ -36,10 +36,10 @@ async function fetchVersion() {
 
 async function keep(cache: Cache, path: string) {
   // Files other than the page carry a hash in their name: what an older version has, is the same.
-  const kept = path === "/index.html" ? undefined : await caches.match(path);
+  const cached = path === "/index.html" ? undefined : await caches.match(path);
   // The first day may begin in a tunnel.
   const response =
-    kept ?? (await ask(() => fetch(path, { cache: path === "/index.html" ? "reload" : "default" })));
+    cached ?? (await ask(() => fetch(path, { cache: path === "/index.html" ? "reload" : "default" })));
   if (!response.ok) throw new Error(`${path}: ${response.status}`);
   await cache.put(path, response);
 }
@@ -78,8 +78,8 @@ async function file(request: Request) {
 
 async function font(request: Request) {
   const cache = await caches.open(FONTS);
-  const kept = await cache.match(request);
-  if (kept) return kept;
+  const cached = await cache.match(request);
+  if (cached) return cached;
   const response = await fetch(request);
   // A full phone only fetches it again.
   if (response.ok) await cache.put(request, response.clone()).catch(() => {});

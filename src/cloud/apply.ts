@@ -30,9 +30,9 @@ const countIn = (stored: Value | undefined) => {
 
 const higher = (old: Value | undefined, value: Value): Value => {
   if (isData(value)) {
-    const held = isData(old) ? old : {};
-    const parts = Object.entries(value).map(([name, part]) => [name, higher(held[name], part)] as const);
-    return { ...held, ...Object.fromEntries(parts) };
+    const oldFields = isData(old) ? old : {};
+    const parts = Object.entries(value).map(([name, part]) => [name, higher(oldFields[name], part)] as const);
+    return { ...oldFields, ...Object.fromEntries(parts) };
   }
   if (isList(value)) return value.map((part, index) => higher(isList(old) ? old[index] : undefined, part));
   return typeof value === "number" ? Math.max(countIn(old) ?? value, value) : value;
@@ -97,8 +97,8 @@ function merged(old: Data, newData: Data): Data {
 export function applyWrite(old: Data | null, write: Write, now: number): Data | null {
   if (write.do === "delete") return null;
   if (write.do === "update" && !old) throw new CloudError("not-found");
-  const [held, data] = [old ?? {}, write.data ?? {}];
-  const laid = write.at === LONG_AGO ? merged(data, held) : merged(held, data);
+  const [oldData, data] = [old ?? {}, write.data ?? {}];
+  const laid = write.at === LONG_AGO ? merged(data, oldData) : merged(oldData, data);
   const base = write.do === "set" ? data : laid;
   return (write.changes ?? []).reduce((data, change) => withChange(data, change, now), base);
 }

@@ -69,8 +69,8 @@ export function fields<Needed extends Kinds, Optional extends Kinds = Record<nev
       return values as Fields<Needed> & Partial<Fields<Optional>>;
     },
     write(values, form) {
-      const given = kinds.filter(([name]) => values[name] !== undefined);
-      return Object.fromEntries(given.map(([name, kind]) => [name, kind.write(values[name], form)]));
+      const presentKinds = kinds.filter(([name]) => values[name] !== undefined);
+      return Object.fromEntries(presentKinds.map(([name, kind]) => [name, kind.write(values[name], form)]));
     },
   };
 }

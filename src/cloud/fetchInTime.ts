@@ -28,12 +28,12 @@ export async function fetchInTime(
   const answer = await from(address, { ...request, signal: dead.signal }).finally(() => clearTimeout(timer));
   if (!answer.body) return answer;
   expectMore();
-  const heard = new TransformStream<Uint8Array, Uint8Array>({
+  const watchdog = new TransformStream<Uint8Array, Uint8Array>({
     transform(part, stream) {
       expectMore();
       stream.enqueue(part);
     },
     flush: () => clearTimeout(timer),
   });
-  return new Response(answer.body.pipeThrough(heard), answer);
+  return new Response(answer.body.pipeThrough(watchdog), answer);
 }

@@ -22,6 +22,6 @@ export function rememberAccount(
 
 /** Who this person was to the account service when it was last heard. */
 export async function rememberedAccount(area: LocalArea, uid: string): Promise<Account | null> {
-  const kept = await area.get(LOCAL_KEYS.account);
-  return isData(kept) && kept.uid === uid ? (kept as unknown as Account) : null;
+  const storedAccount = await area.get(LOCAL_KEYS.account);
+  return isData(storedAccount) && storedAccount.uid === uid ? (storedAccount as unknown as Account) : null;
 }

@@ -19,18 +19,18 @@ export interface RequestState<Value> {
  */
 export function useAnswer<Value>(question: () => Promise<Value>): RequestState<Value> {
   const learner = useContext(LearnerContext);
-  const [heard, setHeard] = useState<{ question: typeof question; value?: Value }>();
+  const [answer, setAnswer] = useState<{ question: typeof question; value?: Value }>();
   const [taps, setTaps] = useState(0);
-  const latest = heard?.question === question ? heard : undefined;
+  const latest = answer?.question === question ? answer : undefined;
   const isKnown = latest !== undefined && "value" in latest;
   useEffect(() => {
     // A page that comes back into view keeps what it was told.
     if (isKnown) return;
     const hidden = new AbortController();
     const noLonger = somebodyWaits();
-    const unreachable = () => setHeard({ question });
+    const unreachable = () => setAnswer({ question });
     const asking = (learner?.surroundings.ask ?? ask)(question, { until: hidden.signal, unreachable });
-    void asking.then((value) => setHeard({ question, value }), unreachable).finally(noLonger);
+    void asking.then((value) => setAnswer({ question, value }), unreachable).finally(noLonger);
     return () => {
       noLonger();
       hidden.abort();
@@ -40,7 +40,7 @@ export function useAnswer<Value>(question: () => Promise<Value>): RequestState<V
     value: latest?.value,
     knowledge: isKnown ? "known" : latest ? "unreachable" : "loading",
     askAgain() {
-      setHeard(undefined);
+      setAnswer(undefined);
       setTaps(taps + 1);
       learner?.cloud.hurry();
     },

@@ -315,9 +315,9 @@ export class Navigation implements BackSteps {
 
   followBrowser() {
     const before = this.#step;
-    const kept = readStep(this.#browser.history.state) ?? this.#firstStep();
-    const step = this.#asItIsNow(kept, before);
-    if (step !== kept) this.#browser.history.replaceState(step, "", addressOf(step.route));
+    const browserStep = readStep(this.#browser.history.state) ?? this.#firstStep();
+    const step = this.#asItIsNow(browserStep, before);
+    if (step !== browserStep) this.#browser.history.replaceState(step, "", addressOf(step.route));
     this.#step = step;
     const closing = [...this.#openSheets].filter(
       ([id]) => before.sheets.includes(id) && !step.sheets.includes(id),
@@ -377,8 +377,8 @@ export class Navigation implements BackSteps {
   }
 
   #firstStep(): Step {
-    const kept = readStep(this.#browser.history.state);
-    if (kept) return kept;
+    const storedStep = readStep(this.#browser.history.state);
+    if (storedStep) return storedStep;
     const route = routeAt(new URL(this.#browser.location.href), this.#sections.get) ?? this.#home();
     return { number: 0, route, sheets: [], opensPage: false, begins: 0 };
   }

@@ -173,9 +173,9 @@ export function matched(pattern: readonly string[], path: readonly string[]): Pa
   if (pattern.length !== path.length) return undefined;
   const parameters: Record<string, string> = {};
   for (const [index, part] of pattern.entries()) {
-    const given = decoded(path[index]!);
-    if (part.startsWith(":")) parameters[part.slice(1)] = given;
-    else if (part !== given) return undefined;
+    const segment = decoded(path[index]!);
+    if (part.startsWith(":")) parameters[part.slice(1)] = segment;
+    else if (part !== segment) return undefined;
   }
   return parameters;
 }

@@ -6,8 +6,10 @@ import { FIRST_SECTIONS, sectionCode, sectionsOf } from "./routes.ts";
 /** The sections that this learner left the tabs with on this phone, or else on another. The dictionary has but one. */
 export const sectionMemory = (whoIsHere: () => Learner | undefined): RememberedSections => ({
   get(tab: Tab) {
-    const kept = tab === "dictionary" ? undefined : whoIsHere()?.preferences.value[`${tab}Section`];
-    return sectionsOf(tab).find((section) => sectionCode(tab, section) === kept) ?? FIRST_SECTIONS[tab];
+    const lastSection = tab === "dictionary" ? undefined : whoIsHere()?.preferences.value[`${tab}Section`];
+    return (
+      sectionsOf(tab).find((section) => sectionCode(tab, section) === lastSection) ?? FIRST_SECTIONS[tab]
+    );
   },
   set(tab, section) {
     if (tab !== "dictionary")

@@ -78,7 +78,7 @@ function sentenceWord(
   // A traditional form of another length can't be laid over the pieces.
   const sameLength = written.length === word.length;
   let offset = start;
-  let said = 0;
+  let nextSyllable = 0;
   return {
     word,
     index,
@@ -87,7 +87,7 @@ function sentenceWord(
       const at = offset - start;
       offset += piece.length;
       // Nobody says the dot in 马克·吐温.
-      const syllable = marksOnly(piece) ? "" : syllables[said++];
+      const syllable = marksOnly(piece) ? "" : syllables[nextSyllable++];
       const text = sameLength ? written.slice(at, at + piece.length) : piece;
       return { text, syllable: (chinese && syllable) || "", offset: start + at };
     }),

@@ -8,9 +8,9 @@ function drawnPercent(count: number, total: number): number {
 /** What the bar of a level draws, in percent, and where the label of the longer share finds room. */
 export function levelShares(studiedWords: number, knownWords: number, total: number) {
   const studied = drawnPercent(studiedWords, total);
-  const known = drawnPercent(knownWords, total);
-  const inside = studied - known > 17;
+  const knownPercent = drawnPercent(knownWords, total);
+  const inside = studied - knownPercent > 17;
   const labelled = studied > 15 && (inside || studied < 85);
   const studiedLabel: "inside" | "outside" | "none" = labelled ? (inside ? "inside" : "outside") : "none";
-  return { studied, known, studiedLabel };
+  return { studied, known: knownPercent, studiedLabel };
 }

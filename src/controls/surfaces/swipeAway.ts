@@ -24,13 +24,13 @@ export function useSwipeAway(onAway: (() => void) | undefined) {
 
   const moved = (event: TouchEvent<HTMLElement>) => {
     const { clientX, clientY } = event.changedTouches[0]!;
-    const begun = swipe.current;
-    if (!begun) return 0;
-    const [across, down] = [clientX - begun.x, clientY - begun.y];
-    if (!begun.way && Math.max(Math.abs(across), Math.abs(down)) > BEGINS) {
-      begun.way = Math.abs(across) > Math.abs(down) ? "row" : "list";
+    const start = swipe.current;
+    if (!start) return 0;
+    const [across, down] = [clientX - start.x, clientY - start.y];
+    if (!start.way && Math.max(Math.abs(across), Math.abs(down)) > BEGINS) {
+      start.way = Math.abs(across) > Math.abs(down) ? "row" : "list";
     }
-    return begun.way === "row" ? Math.min(0, across) : 0;
+    return start.way === "row" ? Math.min(0, across) : 0;
   };
   const letGo = (event: TouchEvent<HTMLElement>) => {
     const row = event.currentTarget;

@@ -32,8 +32,8 @@ class CharacterProgressStore extends FollowedRecords<CharacterProgress> {
       characterProgress.change("inWords", "union", [word]),
     ];
     // Whoever began on another phone began then.
-    const begun = characterProgress.part({ character, learningStart: now() });
-    return cloud.write(...this.writes(characterProgress.at(uid, character), fields, counted, begun));
+    const firstFields = characterProgress.part({ character, learningStart: now() });
+    return cloud.write(...this.writes(characterProgress.at(uid, character), fields, counted, firstFields));
   }
 }
 

@@ -56,11 +56,11 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
   }
 
   async #readSections() {
-    const kept = await this.surroundings
+    const storedSections = await this.surroundings
       .area("local")
       .get(LOCAL_KEYS.sections)
       .catch(() => undefined);
-    this.#sections = { ...sectionsIn(kept), ...this.#sections };
+    this.#sections = { ...sectionsIn(storedSections), ...this.#sections };
     runInAction(() => (this.value = { ...this.value, ...this.#sections }));
   }
 
@@ -111,7 +111,7 @@ export class PreferencesStore extends FollowedChoices<LocalPreferences> {
 }
 
 /** What the phone kept, which may be spoiled. */
-function sectionsIn(kept: unknown): Sections {
-  const found = SECTIONS.map((tab) => [tab, (kept as Sections | undefined)?.[tab]] as const);
+function sectionsIn(stored: unknown): Sections {
+  const found = SECTIONS.map((tab) => [tab, (stored as Sections | undefined)?.[tab]] as const);
   return Object.fromEntries(found.filter(([, section]) => typeof section === "string"));
 }

@@ -113,8 +113,8 @@ export class SoundFiles implements LearnerStore {
   }
 
   /** A better recording may have taken its place, also where people hear the old one every day. */
-  async #renew(path: string, kept: KeptSound) {
-    await this.#keep(path, kept, kept.loadedAt);
+  async #renew(path: string, oldSound: KeptSound) {
+    await this.#keep(path, oldSound, oldSound.loadedAt);
     await this.#download(path).catch(() => {});
   }
 

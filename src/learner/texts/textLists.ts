@@ -315,16 +315,16 @@ export class TextLists implements LearnerStore {
     for (const id of ids) {
       // A text that is no longer shared says so when it is tapped; until then it keeps its place.
       const report = (fault: string) => reportError("linked article", fault);
-      const kept = () => (Object.hasOwn(rows, id) ? entryFromRow(id, rows[id], report) : undefined);
-      ask(() => cloud.read(privateText.at(id)), { unreachable: () => open(id, kept()) }).then(
+      const storedEntry = () => (Object.hasOwn(rows, id) ? entryFromRow(id, rows[id], report) : undefined);
+      ask(() => cloud.read(privateText.at(id)), { unreachable: () => open(id, storedEntry()) }).then(
         (data) => {
           const text = learningTextFromDocument(id, "shared", data, report);
           const entry = text && entryOfText(text);
           // Without a connection it is the phone's copy, which may be older than the row.
           if (entry && cloud.online) this.#noteRow(id, entry, rows);
-          open(id, entry ?? kept() ?? null);
+          open(id, entry ?? storedEntry() ?? null);
         },
-        () => open(id, kept() ?? null),
+        () => open(id, storedEntry() ?? null),
       );
     }
   }

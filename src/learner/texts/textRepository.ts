@@ -52,14 +52,14 @@ export class TextRepository implements LearnerStore {
 
   /** A lesson as it was opened here last. Nobody asks the server for a newer one. */
   async findKept(textId: string): Promise<LearningText | undefined> {
-    const kept = await this.#surroundings
+    const storedText = await this.#surroundings
       .area("lessons")
       .get(textId)
       .catch((error: unknown) => {
         this.#surroundings.reportError("read kept lesson", error);
         return undefined;
       });
-    return kept && learningText.fromPhone(kept, this.#report);
+    return storedText && learningText.fromPhone(storedText, this.#report);
   }
 
   /**

@@ -12,8 +12,8 @@ const localText = (moment: number) => `${dayOf(moment)}T${new Date(moment).toTim
 export function addUse(slots: HalfHours, from: number, to: number): HalfHours {
   const added = { ...slots };
   // Whoever flies west lives the same hours again: those of the day that lie ahead are none of now.
-  const begun = Object.keys(slots).map((slot) => new Date(slot).getTime());
-  let start = Math.max(...begun.filter((slot) => slot <= from));
+  const starts = Object.keys(slots).map((slot) => new Date(slot).getTime());
+  let start = Math.max(...starts.filter((slot) => slot <= from));
   if (from >= start + HALF_HOUR) start = from;
   for (let at = from; at < to;) {
     const end = Math.min(to, start + HALF_HOUR);

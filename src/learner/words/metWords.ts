@@ -55,11 +55,11 @@ class MetWords implements LearnerStore {
       .filter((word) => isStudied(word) || word.saved)
       .toSorted((one, other) => one.nextTraining - other.nextTraining)
       .slice(0, AHEAD);
-    const known = await surroundings.ask(() =>
+    const allDetails = await surroundings.ask(() =>
       repository.briefDetails(next.map(({ simplified }) => simplified)),
     );
     const textIds = new Set<string>();
-    for (const details of known) {
+    for (const details of allDetails) {
       const textId = this.#isOneWord(details) ? undefined : await this.#textWith(details.word);
       if (textId !== undefined) textIds.add(textId);
     }
@@ -105,8 +105,8 @@ class MetWords implements LearnerStore {
   }
 
   #read(textId: string) {
-    const known = this.#texts.get(textId);
-    if (known) return known;
+    const cached = this.#texts.get(textId);
+    if (cached) return cached;
     const texts = this.#learner.use(textRepository);
     const find = async () => {
       const text = (await texts.findKept(textId)) ?? (await texts.find(textId));

@@ -119,10 +119,10 @@ export class WordRepository implements LearnerStore {
   async vocabularyOf(sentence: string, others: readonly string[]): Promise<Vocabulary> {
     try {
       const own = new Set((await this.wordsIn(sentence)).map(({ simplified }) => simplified));
-      const known = await this.#entriesWithBeginnings([...own, ...others]);
+      const entries = await this.#entriesWithBeginnings([...own, ...others]);
       return {
-        kindOf: kindsAmong(known),
-        measuresOf: (thing) => known.get(thing)?.classifiers ?? [],
+        kindOf: kindsAmong(entries),
+        measuresOf: (thing) => entries.get(thing)?.classifiers ?? [],
         isWord: (word) => own.has(word),
       };
     } catch {
@@ -201,9 +201,9 @@ export class WordRepository implements LearnerStore {
   }
 }
 
-const kindsAmong = (known: ReadonlyMap<string | undefined, DictionaryEntry | undefined>) =>
+const kindsAmong = (entries: ReadonlyMap<string | undefined, DictionaryEntry | undefined>) =>
   kindsIn((word) => {
-    const entry = known.get(word);
+    const entry = entries.get(word);
     return entry && { kind: entry.kind ?? "", senses: [entry.senses] };
   });
 

@@ -72,15 +72,15 @@ export class WritingStore implements LearnerStore {
       showAsItIs();
     };
     try {
-      const kept = await area("writing").get(FORMS);
-      if (kept) {
-        show(new Map(Object.entries(kept)));
+      const storedForms = await area("writing").get(FORMS);
+      if (storedForms) {
+        show(new Map(Object.entries(storedForms)));
         await whenQuiet();
       }
       // Worked out from the whole dictionary: those of a newer one show at the next start.
       const words = this.#words(this.#learner);
       const forms = await ask(() => words.traditionalForms());
-      if (!kept) show(forms);
+      if (!storedForms) show(forms);
       await area("writing").put([[FORMS, Object.fromEntries(forms)]]);
     } catch (error) {
       reportError("traditional forms", error);

@@ -82,8 +82,8 @@ const PATH = HSK_LEVELS.flatMap((level) =>
 
 /** The furthest section of all levels in which something was completed, from 1 to 44; 0 for none. */
 function placeOnPath(statistics: UserStatistics): number {
-  const begun = [...sectionsOfPath(statistics)].filter(([, { studied }]) => studied > 0);
-  return Math.max(0, ...begun.map(([section]) => PATH.indexOf(section) + 1));
+  const begunSections = [...sectionsOfPath(statistics)].filter(([, { studied }]) => studied > 0);
+  return Math.max(0, ...begunSections.map(([section]) => PATH.indexOf(section) + 1));
 }
 
 const regionNamed = (name: string | undefined) =>

@@ -73,7 +73,7 @@ export function rowOfEntry(entry: TextListEntry, reader: string): TextRow {
   const visibility = entry.visibility?.map((one) => ARTICLE_VISIBILITIES.indexOf(one)).join(",");
   const head = [CATEGORIES.indexOf(entry.category), entry.hskLevel, entry.isInClass ? 3 : 2];
   const rest = [visibility ?? (users === undefined ? undefined : "0"), users, creator, entry.deadline];
-  const said = rest.filter((part) => part !== undefined);
+  const parts = rest.filter((part) => part !== undefined);
   const { traditionalTitle } = entry;
   const titled = traditionalTitle
     ? [
@@ -83,7 +83,7 @@ export function rowOfEntry(entry: TextListEntry, reader: string): TextRow {
         entry.deadline ?? UNSAID,
         traditionalTitle,
       ]
-    : said;
+    : parts;
   return [[...head, ...titled].join("|"), entry.englishTitle, rowDay(entry.date), ...entry.titleWords];
 }
 

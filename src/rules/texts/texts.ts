@@ -142,8 +142,8 @@ export function storedMeanings(
   const byWord = new Map<string, WordMeaning[]>();
   words.forEach((word, index) => {
     const meaning = meanings[index] ?? NOTHING;
-    const known = byWord.get(word);
-    if (known) known.push(meaning);
+    const others = byWord.get(word);
+    if (others) others.push(meaning);
     else byWord.set(word, [meaning]);
   });
   return Object.fromEntries([...byWord].filter(([, all]) => all.some((meaning) => meaning !== NOTHING)));

@@ -57,9 +57,9 @@ function wordQuestions(
   const hardest = all
     .filter((asked) => asked.level <= hskLevel && isUsual(asked))
     .toSorted((one, other) => other.level - one.level);
-  const asked: ChoiceQuestion[] = [];
+  const questions: ChoiceQuestion[] = [];
   for (const { word, meaning, kind, groupId } of hardest) {
-    if (asked.some((one) => one.groupId === groupId)) continue;
+    if (questions.some((one) => one.groupId === groupId)) continue;
     const others = all
       .filter((other) => other.kind === kind && other.meaning !== meaning)
       // 产品 and 商品 are both "goods".
@@ -67,9 +67,9 @@ function wordQuestions(
       .map((other) => other.meaning);
     const incorrect = [...new Set(others)].slice(0, 2);
     if (incorrect.length < 2) continue;
-    asked.push({ question: `What does ${word} mean here?`, correct: meaning, incorrect, groupId });
+    questions.push({ question: `What does ${word} mean here?`, correct: meaning, incorrect, groupId });
   }
-  return asked;
+  return questions;
 }
 
 /** So many do a text good. */
@@ -93,10 +93,14 @@ export function questionsOf(
   report: ReportFault,
 ): Data[] {
   const before = list(choiceQuestion).read(document.choice_questions, "cloud", report) ?? [];
-  const kept = before.filter((question) => !isWordQuestion(question) || !changedGroups.has(question.groupId));
+  const keptQuestions = before.filter(
+    (question) => !isWordQuestion(question) || !changedGroups.has(question.groupId),
+  );
   const most = before.every(isWordQuestion) ? MOST_QUESTIONS : before.length;
   const fresh = wordQuestions(sentences.slice(1), hsk, book).filter(
-    ({ groupId }) => !kept.some((question) => question.groupId === groupId),
+    ({ groupId }) => !keptQuestions.some((question) => question.groupId === groupId),
   );
-  return [...kept, ...fresh.slice(0, Math.max(0, most - kept.length))].map(choiceQuestion.toCloud);
+  return [...keptQuestions, ...fresh.slice(0, Math.max(0, most - keptQuestions.length))].map(
+    choiceQuestion.toCloud,
+  );
 }

@@ -71,10 +71,10 @@ export function summaryOf(sentences: readonly DialogueLine[], book: WordBook) {
   const levels: number[] = [];
   for (const { tSimplified, tPinyin } of sentences) {
     tSimplified.forEach((word, index) => {
-      const known = book.find(word);
-      if (!isVocabulary(word, tPinyin[index] ?? "", known)) return;
+      const entry = book.find(word);
+      if (!isVocabulary(word, tPinyin[index] ?? "", entry)) return;
       // Names that no dictionary has make a text no harder.
-      if (!known) return;
+      if (!entry) return;
       levels.push(book.levelOf(word));
       words.add(word);
     });

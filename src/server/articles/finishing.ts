@@ -34,15 +34,15 @@ export function finishing({ finish, translate, reportError }: FinishingTools): R
         const author = textOrEmpty(document.creator);
         const readsTraditional =
           author !== "" && userSettings.in(documents, author).charSelection === "traditional";
-        const begun = await finish({ id, document, readsTraditional });
-        const { faults, ...done } = begun.untranslated
+        const firstVersion = await finish({ id, document, readsTraditional });
+        const { faults, ...done } = firstVersion.untranslated
           ? await finish({
               id,
               document,
               readsTraditional,
-              translations: await translate(begun.untranslated),
+              translations: await translate(firstVersion.untranslated),
             })
-          : begun;
+          : firstVersion;
         for (const fault of faults) reportError("finish article", fault);
         fields = done.fields!;
       } catch (error) {

@@ -31,15 +31,15 @@ export function judgeSentence(
   { answer, isSimplified, model }: Argument<"judgeSentence">,
   { dictionary, book, simplify }: Language,
 ): Reply<"judgeSentence"> {
-  const known = isSimplified ? (text: string) => text : simplify;
-  const lines = [{ tSimplified: piecesOf(dictionary, known(model)), tPinyin: [] }];
-  const own = new Set(piecesOf(dictionary, known(answer)));
+  const inSimplified = isSimplified ? (text: string) => text : simplify;
+  const lines = [{ tSimplified: piecesOf(dictionary, inSimplified(model)), tPinyin: [] }];
+  const own = new Set(piecesOf(dictionary, inSimplified(answer)));
   const vocabulary = {
     kindOf: kindsIn(book.find),
     isWord: (word: string) => own.has(word),
     measuresOf: (thing: string) => dictionary.measuresOf(thing),
   };
-  const judged = judgeOwnSentence(known(answer), lines, vocabulary);
+  const judged = judgeOwnSentence(inSimplified(answer), lines, vocabulary);
   const inScript = isSimplified ? (text: string) => text : traditionalWith(dictionary);
   const isWrong = judged.judgement === "wrong";
   return [

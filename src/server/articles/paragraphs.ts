@@ -34,11 +34,12 @@ const PRICE = /^[¥￥$＄]?\s*[\d.零一二两兩三四五六七八九十百千
  * story speak more often.
  */
 const isNotice = (
-  said: readonly { readonly name: string; readonly words: string }[],
+  speeches: readonly { readonly name: string; readonly words: string }[],
   isThing: (label: string) => boolean,
 ) =>
-  2 * said.filter(({ name }) => isThing(name)).length > said.length &&
-  (new Set(said.map(({ name }) => name)).size === said.length || said.some(({ words }) => PRICE.test(words)));
+  2 * speeches.filter(({ name }) => isThing(name)).length > speeches.length &&
+  (new Set(speeches.map(({ name }) => name)).size === speeches.length ||
+    speeches.some(({ words }) => PRICE.test(words)));
 
 /**
  * Parts a text into paragraphs and sentences. Where each paragraph names somebody, it is a dialogue, whatever the
@@ -56,11 +57,12 @@ export function typedLines(
     asDialogue || (names.length > 1 && names.length === paragraphs.length && !isNotice(labelled, isThing));
   let speaker: string | undefined;
   return paragraphs.flatMap((paragraph, index) => {
-    const said = isDialogue ? speechIn(paragraph) : undefined;
+    const speech = isDialogue ? speechIn(paragraph) : undefined;
     // Who was named last goes on speaking.
-    if (isDialogue) speaker = names.length === 0 ? IN_TURN[index % 2] : (said?.name ?? speaker ?? IN_TURN[0]);
+    if (isDialogue)
+      speaker = names.length === 0 ? IN_TURN[index % 2] : (speech?.name ?? speaker ?? IN_TURN[0]);
     // Some begin what is said with a dash.
-    const words = said?.words ?? (isDialogue ? paragraph.replace(/^[—–-]+\s*/, "") : paragraph);
+    const words = speech?.words ?? (isDialogue ? paragraph.replace(/^[—–-]+\s*/, "") : paragraph);
     return sentencesOf(words).map((sentence): TypedLine => ({
       text: sentence,
       paragraph: index + 1,

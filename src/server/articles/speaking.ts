@@ -70,11 +70,13 @@ const byId = (speakers: ReadonlyMap<string, Speaker>) =>
 
 /** Who spoke before keeps face and voice. */
 function speakersNamed(names: readonly string[], before: SpokenText["speakers"], language: Language) {
-  const known = new Map(Object.values(before).map((speaker) => [speaker.simplified.join(""), speaker]));
+  const speakerByName = new Map(
+    Object.values(before).map((speaker) => [speaker.simplified.join(""), speaker]),
+  );
   const all = [...new Set(names)];
-  const isNew = (name: string) => !known.has(name);
+  const isNew = (name: string) => !speakerByName.has(name);
   const found = speakersOf(all.filter(isNew), language, Object.keys(before));
-  return new Map(all.map((name) => [name, known.get(name) ?? found.get(name)!]));
+  return new Map(all.map((name) => [name, speakerByName.get(name) ?? found.get(name)!]));
 }
 
 function withoutName(line: DialogueLine, words: string, speaker: Speaker | undefined): DialogueLine {

@@ -21,9 +21,9 @@ export const tellingReaders = (
     const text = learningTextFromDocument(id, "shared", data);
     if (!text) return;
     const note = toldReaders.at(id);
-    const told = idsIn(documents.read(note), "readers");
+    const toldUids = idsIn(documents.read(note), "readers");
     const isThere = (uid: string) => documents.readFields(userProfile.at(uid), ["user_id"]) !== null;
-    const added = text.users.filter((uid) => uid !== text.creator && !told.includes(uid));
+    const added = text.users.filter((uid) => uid !== text.creator && !toldUids.includes(uid));
     if (added.length === 0) return;
     const author = userProfile.in(documents, text.creator);
     const { englishTitle, titleWords: words, traditionalTitle } = entryOfText(text);

@@ -53,8 +53,8 @@ export const openWorkshop = (language: Language): Workshop => ({
   translate: async (lines) => translateLines(lines, language.book),
   judgeOrder: async (asked) =>
     inTime(JUDGING_TIMEOUT, () => judgeOrder(asked, language)) ?? [asked.answer, "", false, false],
-  judgeSentence: async (asked) =>
-    inTime(JUDGING_TIMEOUT, () => judgeSentence(asked, language)) ?? [false, false, asked.answer, ""],
+  judgeSentence: async (request) =>
+    inTime(JUDGING_TIMEOUT, () => judgeSentence(request, language)) ?? [false, false, request.answer, ""],
 });
 
 async function finish(

@@ -23,9 +23,9 @@ export function answersOf(dictionary: Dictionary) {
   const all = new DictionaryAnswers(dictionary);
   // Nobody who looks up a word waits for it.
   Array.from(all.gettingReady());
-  const answer = (name: DictionaryQuestion) => async (asked: readonly unknown[]) => {
+  const answer = (name: DictionaryQuestion) => async (values: readonly unknown[]) => {
     const method = all[name] as (...given: readonly unknown[]) => unknown;
-    return gzipSync(JSON.stringify(await method.call(all, ...asked)));
+    return gzipSync(JSON.stringify(await method.call(all, ...values)));
   };
   return Object.fromEntries(
     (Object.keys(DICTIONARY_QUESTIONS) as DictionaryQuestion[]).map((name) => [name, answer(name)]),

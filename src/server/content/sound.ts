@@ -23,9 +23,9 @@ interface SoundNeeds extends SayingNeeds {
 export function openSound(app: FastifyInstance, needs: SoundNeeds) {
   const { folder, reportError, program = speechProgram() } = needs;
   const [recordings, speech] = [join(folder, "sound"), join(folder, "speech")];
-  const kept = join(speech, program?.version ?? "");
+  const speechFolder = join(speech, program?.version ?? "");
   const sayingOf = whatToSay(needs);
-  const say = program && sayingWith(program, kept);
+  const say = program && sayingWith(program, speechFolder);
   app.addHook("onClose", async () => program?.stop());
   if (program) void forgetOthers(speech, program.version).catch((error) => reportError("speech", error));
 
@@ -41,12 +41,12 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
       const saying = request.query.recorded === undefined ? sayingOf(path, request) : undefined;
       if (!say || !saying) return missing();
       try {
-        const said = await say(saying);
-        void reply.headers({ "x-synthesised": "1", "x-word-starts": said.starts.join() });
-        if ("file" in said) return reply.sendFile(said.file, kept, caching);
+        const recording = await say(saying);
+        void reply.headers({ "x-synthesised": "1", "x-word-starts": recording.starts.join() });
+        if ("file" in recording) return reply.sendFile(recording.file, speechFolder, caching);
         return reply
           .headers({ "content-type": "audio/mpeg", "cache-control": "private, no-store" })
-          .send(said.mp3);
+          .send(recording.mp3);
       } catch (error) {
         reportError("speech", error);
         return missing();
@@ -85,9 +85,9 @@ function sayingWith(program: Program, folder: string) {
 
 /** What a program of another voice or speed has said. */
 async function forgetOthers(folder: string, version: string) {
-  const kept = await readdir(folder).catch(() => []);
+  const names = await readdir(folder).catch(() => []);
   await Promise.all(
-    kept.filter((name) => name !== version).map((name) => rm(join(folder, name), { recursive: true })),
+    names.filter((name) => name !== version).map((name) => rm(join(folder, name), { recursive: true })),
   );
 }
 

@@ -9,8 +9,8 @@ import type { CloudFunction } from "../functionContext.ts";
 export const startVisit: CloudFunction<"startVisit"> = async (_, { person, documents }) => {
   // No right names this collection: only the server reads it.
   const path = deviceKey.at(person.uid);
-  const kept = documents.read(path)?.key;
-  const key = Array.isArray(kept) ? kept.map(Number) : [...randomBytes(32)];
-  if (!kept) await documents.put({ do: "set", path, data: { key, user_id: person.uid } });
+  const storedKey = documents.read(path)?.key;
+  const key = Array.isArray(storedKey) ? storedKey.map(Number) : [...randomBytes(32)];
+  if (!storedKey) await documents.put({ do: "set", path, data: { key, user_id: person.uid } });
   return [true, true, false, key];
 };

@@ -61,15 +61,15 @@ export function tellAnswers({ accounts, documents, ledger, notices }: AnswersNee
     if (!before || !after) return;
     const id = lastSegment(path);
     const read = (data: typeof after) => threadFrom(id, data, 0);
-    const [{ messages: known, userLastViewedChat = 0, status: was }, now] = [read(before), read(after)];
+    const [{ messages: oldMessages, userLastViewedChat = 0, status: was }, now] = [read(before), read(after)];
     const { messages, userId, status, feedback, versionFixed } = now;
     const isUnread = ({ role, timestamp = 0 }: FeedbackMessage) =>
       role === "admin" && timestamp > userLastViewedChat;
     const address = `/feedback?thread=${id}`;
-    const knows = !known.some(isUnread) && !wasTold(userId, address, userLastViewedChat);
+    const knows = !oldMessages.some(isUnread) && !wasTold(userId, address, userLastViewedChat);
     const tellAuthor = (title: string, body: string) =>
       notices.notifySoon(userId, { title, body, address }, [true, knows]);
-    for (const { role, text, userId: from } of messages.slice(known.length)) {
+    for (const { role, text, userId: from } of messages.slice(oldMessages.length)) {
       const body = text || "A picture";
       if (role !== "admin") tellSupport(from, { body, address });
       else if (from !== userId) tellAuthor("Answer to your feedback", body);

@@ -145,13 +145,13 @@ export class Notices {
     const path = pushAccess.at(uid);
     const { tokens } = pushAccess.fromCloud(documents.read(path));
     if (!push) return false;
-    const told = await Promise.all(
+    const results = await Promise.all(
       tokens.slice(-10).map(async (token) => [token, await push.send(token, notice)] as const),
     );
-    const gone = told.flatMap(([token, result]) => (result === "gone" ? [token] : []));
+    const gone = results.flatMap(([token, result]) => (result === "gone" ? [token] : []));
     if (gone.length > 0) {
       await documents.put({ do: "merge", path, changes: [pushAccess.change("tokens", "remove", gone)] });
     }
-    return told.some(([, result]) => result === "sent");
+    return results.some(([, result]) => result === "sent");
   }
 }

@@ -26,9 +26,9 @@ export async function keepProfile(documents: Documents, accounts: Pick<Accounts,
     void documents.put({ do: "merge", path: to, data, at: LONG_AGO });
     await documents.erase([from]);
   }
-  const held = documents.readFields(shown, [userProfile.nameOf("email")]);
+  const profileFields = documents.readFields(shown, [userProfile.nameOf("email")]);
   const address = account.emailVerified ? account.email : null;
-  if (!held || (held[userProfile.nameOf("email")] ?? null) === address) return;
+  if (!profileFields || (profileFields[userProfile.nameOf("email")] ?? null) === address) return;
   const change =
     address === null ? userProfile.change("email", "delete") : userProfile.change("email", "set", address);
   await documents.put({ do: "update", path: shown, changes: [change] });

@@ -31,9 +31,9 @@ export function studiedByDay(
 ) {
   const studied: Record<Day, string[]> = {};
   for (const month of new Set(days.map((day) => day.slice(0, 7)))) {
-    const kept = documents.read(of.at(uid, month.replace("-", "_"))) ?? {};
+    const monthData = documents.read(of.at(uid, month.replace("-", "_"))) ?? {};
     for (const level of LEVELS) {
-      for (const [date, stored] of Object.entries(mapIn(kept[`hsk${level}`], named))) {
+      for (const [date, stored] of Object.entries(mapIn(monthData[`hsk${level}`], named))) {
         const more = list(text).read(stored, "cloud", tellLog) ?? [];
         (studied[`${month}-${date}`] ??= []).push(...more);
       }

@@ -19,8 +19,8 @@ export const chatSummaries: Reaction = {
   person: (_, { uid }) => uid,
   async react(documents, { uid = "" }) {
     const path = supportChatSummary.at(uid);
-    const known = documents.read(path);
-    const before: Data = typeof known?.summed === "number" ? known : { summed: -1 };
+    const summaryData = documents.read(path);
+    const before: Data = typeof summaryData?.summed === "number" ? summaryData : { summed: -1 };
     const pause = takingPauses();
     let data = before;
     for (;;) {

@@ -31,11 +31,11 @@ export const countedStudy: Reaction = {
   async react(documents, { uid = "" }) {
     if (!hasStudied(documents, uid)) return;
     const path = dayProgress.at(uid);
-    const given = withoutImpossible(dayProgress.in(documents, uid), dayOf(documents.now, "UTC"));
-    if (given.changes.length > 0) void documents.put({ do: "merge", path, changes: given.changes });
+    const progress = withoutImpossible(dayProgress.in(documents, uid), dayOf(documents.now, "UTC"));
+    if (progress.changes.length > 0) void documents.put({ do: "merge", path, changes: progress.changes });
     // Whoever was away for weeks tells of several months, and each of them may be long.
     const pause = takingPauses();
-    for (const month of new Set(given.days.map(startOfMonth))) {
+    for (const month of new Set(progress.days.map(startOfMonth))) {
       void documents.put({ do: "merge", path, changes: countMonth(documents, uid, month) });
       await pause();
     }

@@ -14,10 +14,10 @@ export const withdrawnFollowNotices: Reaction = {
     const followers = idsIn(documents.read(path), "followers").map((id) => `/person/${id}`);
     const notices = noticeList.at(uid);
     const { latest } = noticeList.fromCloud(documents.read(notices));
-    const kept = latest.filter(
+    const remaining = latest.filter(
       ({ address }) => !address.startsWith("/person/") || followers.includes(address),
     );
-    if (kept.length === latest.length) return;
-    await documents.put({ do: "set", path: notices, data: noticeList.toCloud({ latest: kept }) });
+    if (remaining.length === latest.length) return;
+    await documents.put({ do: "set", path: notices, data: noticeList.toCloud({ latest: remaining }) });
   },
 };

@@ -53,8 +53,8 @@ class BegunTexts implements LearnerStore {
   /** From the last visit. */
   async takeUp(key: string) {
     if (this.#texts.has(key)) return;
-    const kept = await this.#drafts.get(key).catch(() => undefined);
-    if (typeof kept === "string" && !this.#texts.has(key)) runInAction(() => this.#texts.set(key, kept));
+    const draft = await this.#drafts.get(key).catch(() => undefined);
+    if (typeof draft === "string" && !this.#texts.has(key)) runInAction(() => this.#texts.set(key, draft));
   }
 
   async flush() {

@@ -141,11 +141,11 @@ const ListRow = observer(function ListRow({ list, word }: { list: WordList; word
   const { settings } = useLearner();
   const entry = list.entries.get(word.word);
   const otherwise = list.readOtherwise.get(word.word);
-  const known = otherwise ? wordFromDetails(otherwise) : entry && wordFromEntry(entry, settings.value);
-  const here = known ? hereOfEntry(known) : mostly(word.word);
+  const shownWord = otherwise ? wordFromDetails(otherwise) : entry && wordFromEntry(entry, settings.value);
+  const here = shownWord ? hereOfEntry(shownWord) : mostly(word.word);
   return (
     <WordRow
-      word={known ?? { simplified: word.word, hskLevel: word.hskLevel }}
+      word={shownWord ?? { simplified: word.word, hskLevel: word.hskLevel }}
       progress={word.progress}
       onClick={() => journeys().openWordEntry(here)}
     >

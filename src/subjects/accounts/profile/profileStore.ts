@@ -116,10 +116,12 @@ class Profiles implements LearnerStore {
       online: this.#learner.cloud.online,
       done: Promise.resolve(),
     });
-    const kept = this.#learner.surroundings.area("profiles");
+    const storedProfiles = this.#learner.surroundings.area("profiles");
     const profile = document && userProfile.fromCloud(document, this.#report("read profile"));
     this.#show(uid, profile ?? "missing");
-    const keeping = profile ? kept.put([[uid, userProfile.toPhone(profile)]]) : kept.delete([uid]);
+    const keeping = profile
+      ? storedProfiles.put([[uid, userProfile.toPhone(profile)]])
+      : storedProfiles.delete([uid]);
     keeping.catch(this.#report("keep profile"));
   }
 

@@ -170,11 +170,11 @@ export class NewArticle implements LearnerStore {
   }
 
   async #takeUp() {
-    const begun = await this.#learner.surroundings
+    const storedDraft = await this.#learner.surroundings
       .area("drafts")
       .get(DRAFT)
       .catch(() => undefined);
-    const draft = begun && (articleDraft.fromPhone(begun) as ArticleDraft);
+    const draft = storedDraft && (articleDraft.fromPhone(storedDraft) as ArticleDraft);
     if (!draft || this.hasContent || (await this.#isSaved(draft))) return;
     runInAction(() => (this.draft = draft));
     if (!draft.id) return;

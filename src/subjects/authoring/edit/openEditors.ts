@@ -22,8 +22,8 @@ class OpenEditors implements LearnerStore {
 
   async open(text: LearningText): Promise<ArticleEditor> {
     const editor = new ArticleEditor(this.#learner, text);
-    const kept = await this.#keptOf(text.textId);
-    if (kept) editor.takeUp(kept);
+    const storedEdits = await this.#keptOf(text.textId);
+    if (storedEdits) editor.takeUp(storedEdits);
     this.#open = editor;
     this.#stopKeeping();
     this.#stopKeeping = reaction(

@@ -32,13 +32,13 @@ export const WordEntryView = observer(function WordEntryView({ here, inside = fa
   const { value: details, knowledge, askAgain } = useWordHere(here);
   const { writtenHere } = useChineseWriting();
   if (details === null) return <NoEntry here={here} />;
-  const known = details ? hereOf(details) : here;
+  const wordHere = details ? hereOf(details) : here;
   if (knowledge === "unreachable")
     return <NoConnection text={`“${writtenHere(here)}” is not on your phone yet.`} onRetry={askAgain} />;
   return charactersOf(here.word).length === 1 ? (
-    <CharacterEntry here={known} details={details} inside={inside} />
+    <CharacterEntry here={wordHere} details={details} inside={inside} />
   ) : (
-    <LongWordEntry here={known} details={details} />
+    <LongWordEntry here={wordHere} details={details} />
   );
 });
 

@@ -57,10 +57,10 @@ export class RecentWords implements LearnerStore {
 
   async #load() {
     try {
-      const kept = await this.#kept();
+      const storedWords = await this.#kept();
       // A word that was opened meanwhile stays in front.
       const opened = new Set(this.words.map(wordOf));
-      const others = kept.filter((key) => !opened.has(wordOf(key)));
+      const others = storedWords.filter((key) => !opened.has(wordOf(key)));
       runInAction(() => (this.words = [...this.words, ...others].slice(0, WORDS_KEPT)));
     } catch (error) {
       this.#surroundings.reportError("recent words", error);
@@ -68,8 +68,8 @@ export class RecentWords implements LearnerStore {
   }
 
   async #kept() {
-    const kept = await this.#surroundings.area("local").get(LOCAL_KEYS.recentWords);
-    return list(text).read(kept, "phone", tellLog) ?? [];
+    const storedWords = await this.#surroundings.area("local").get(LOCAL_KEYS.recentWords);
+    return list(text).read(storedWords, "phone", tellLog) ?? [];
   }
 }
 

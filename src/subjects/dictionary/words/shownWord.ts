@@ -24,12 +24,12 @@ const REMARK = /^(?:.{0,15} pr\. |see |surname |also written )/;
 function short(own: readonly string[], meanings: readonly string[]) {
   const telling = meanings.filter((meaning) => !REMARK.test(meaning));
   const others = own.length + telling.length > 0 ? telling : meanings;
-  const told = new Set<string>();
+  const shownParts = new Set<string>();
   // "row; line" says nothing new after "row; line; trade".
   const isNew = (meaning: string) => {
-    const before = told.size;
-    for (const part of meaning.split("; ")) told.add(part);
-    return told.size > before;
+    const before = shownParts.size;
+    for (const part of meaning.split("; ")) shownParts.add(part);
+    return shownParts.size > before;
   };
   return [...own, ...others.map(cleanDefinition)].filter(isNew).slice(0, MOST_MEANINGS);
 }

@@ -80,19 +80,19 @@ export function planText(
   const countable = new Set(isForLevel ? suitable : all);
   if (progress.completion === 1) {
     // Its words stay its words, whatever the learner's level is by now.
-    const met = all.filter((word) => recordOf(word) ?? progressOf(word)?.saved);
-    const known = wordsByDueTime(met.flatMap((word) => progressOf(word) ?? []));
+    const metWords = all.filter((word) => recordOf(word) ?? progressOf(word)?.saved);
+    const metByDueTime = wordsByDueTime(metWords.flatMap((word) => progressOf(word) ?? []));
     const isWaiting = (word: string) => {
       const record = progressOf(word);
       return record !== undefined && isDue(record, now);
     };
-    const toReview = known.filter(isWaiting);
+    const toReview = metByDueTime.filter(isWaiting);
     const toLearn = addedWords(
       text,
-      all.filter((word) => !met.includes(word)),
+      all.filter((word) => !metWords.includes(word)),
       progress.words,
     );
-    const toPractise = met.length > 0 ? [...new Set([...toLearn, ...toReview, ...known])] : all;
+    const toPractise = metWords.length > 0 ? [...new Set([...toLearn, ...toReview, ...metByDueTime])] : all;
     return { countable, toPractise, toLearn, toReview };
   }
 

@@ -275,10 +275,10 @@ const PREPARATIONS: Partial<Record<AnswerKind, Preparation>> = {
     const { words, recent, pool } = session.material;
     const partners = shows === "pinyin" ? "pinyin" : "english";
     // Each of them is asked.
-    const met = (from: readonly WordDetails[]) => from.filter((one) => isMet(session, moment, one));
+    const metAmong = (from: readonly WordDetails[]) => from.filter((one) => isMet(session, moment, one));
     const pairs = session.hasMatched
       ? undefined
-      : matchingPairs(partners, word, met(words), met([...recent, ...pool]), moment.chance);
+      : matchingPairs(partners, word, metAmong(words), metAmong([...recent, ...pool]), moment.chance);
     return pairs && { pairs };
   },
   order: (session, word, { chance }, shows) =>

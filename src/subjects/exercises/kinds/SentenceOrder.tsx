@@ -132,14 +132,14 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
     meaningOf(index) {
       if (!sentence) return undefined;
       const here = wordAt(sentence, index);
-      const { word, pinyin: said } = here;
+      const { word, pinyin: reading } = here;
       const details = found?.find((one) => one.word === word);
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
       const known = {
         isListed: repository.levels?.has(word) ?? false,
-        readings: [details?.primary.pinyin ?? said],
+        readings: [details?.primary.pinyin ?? reading],
       };
-      if (!isVocabulary(word, said, known)) return said;
+      if (!isVocabulary(word, reading, known)) return reading;
       const meaning = meaningAt(sentence, index);
       const usual =
         details &&

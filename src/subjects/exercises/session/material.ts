@@ -134,13 +134,15 @@ export async function planOfText(
   repository: Pick<Repository, "briefDetails" | "levels"> = learner.use(wordRepository),
 ): Promise<TextPlan> {
   const { textProgress, words, settings, surroundings } = learner;
-  const known = await repository.briefDetails([...new Set(text.words)].filter(isShort));
-  const asked = known.filter((word) => hasMeaning(word) && canBeAsked(word, settings.value.sensitiveWords));
+  const details = await repository.briefDetails([...new Set(text.words)].filter(isShort));
+  const askable = details.filter(
+    (word) => hasMeaning(word) && canBeAsked(word, settings.value.sensitiveWords),
+  );
   const now = surroundings.now();
   const { levels } = repository;
   if (!levels) throw new CloudError("unavailable");
   return planText(
-    { words: asked.map(({ word }) => word), levels },
+    { words: askable.map(({ word }) => word), levels },
     textProgress.records.get(text.textId) ?? newTextProgress(text, now),
     settings.hskLevel,
     (word) => words.records.get(word),

@@ -46,10 +46,14 @@ const coarse = (syllable: string) =>
     .replace(/^l/, "n")
     .replace(/ng$/, "n");
 
-function closeness({ character, syllable }: SyllableSound, heard: string, readingsOf: ReadingsOf): Score {
+function closeness(
+  { character, syllable }: SyllableSound,
+  heardCharacter: string,
+  readingsOf: ReadingsOf,
+): Score {
   // 两 is written with the digit of 二.
-  if (heard === character || (heard === "二" && character === "两")) return 4;
-  const readings = readingsOf(heard);
+  if (heardCharacter === character || (heardCharacter === "二" && character === "两")) return 4;
+  const readings = readingsOf(heardCharacter);
   // Foreign letters, or a dictionary out of reach: that says nothing about the learner.
   if (readings.length === 0 || syllable === "") return 1;
   const best = readings.map((reading): Score => {
@@ -60,18 +64,25 @@ function closeness({ character, syllable }: SyllableSound, heard: string, readin
 }
 
 /** Lays what was heard beside what was to be said, so that the most fits. What has no partner wasn't said. */
-function align(sounds: readonly SyllableSound[], heard: readonly string[], readingsOf: ReadingsOf): Score[] {
-  let rows: { sum: number; scores: readonly Score[] }[] = Array.from({ length: heard.length + 1 }, () => ({
-    sum: 0,
-    scores: [],
-  }));
+function align(
+  sounds: readonly SyllableSound[],
+  heardCharacters: readonly string[],
+  readingsOf: ReadingsOf,
+): Score[] {
+  let rows: { sum: number; scores: readonly Score[] }[] = Array.from(
+    { length: heardCharacters.length + 1 },
+    () => ({
+      sum: 0,
+      scores: [],
+    }),
+  );
   for (const sound of sounds) {
     const next: typeof rows = [];
     for (const [index, above] of rows.entries()) {
       let best = { sum: above.sum, scores: [...above.scores, 0 as Score] };
       const before = rows[index - 1];
       if (before) {
-        const score = closeness(sound, heard[index - 1]!, readingsOf);
+        const score = closeness(sound, heardCharacters[index - 1]!, readingsOf);
         const paired = { sum: before.sum + score, scores: [...before.scores, score] };
         if (paired.sum > best.sum) best = paired;
         if (next[index - 1]!.sum > best.sum) best = next[index - 1] as typeof best;

@@ -6,13 +6,13 @@ const oneByOne = (digits: string) => Array.from(digits, (digit) => DIGITS[Number
 
 /** Up to 9,999: "105" gives 一百零五. */
 function upToThousands(number: number) {
-  let said = "";
+  let text = "";
   for (let step = 3; step >= 0; step--) {
     const digit = Math.floor(number / 10 ** step) % 10;
-    if (digit > 0) said += DIGITS[digit]! + STEPS[step]!;
-    else if (said !== "" && !said.endsWith("零") && number % 10 ** step > 0) said += "零";
+    if (digit > 0) text += DIGITS[digit]! + STEPS[step]!;
+    else if (text !== "" && !text.endsWith("零") && number % 10 ** step > 0) text += "零";
   }
-  return said;
+  return text;
 }
 
 function asAmount(digits: string) {
@@ -21,8 +21,8 @@ function asAmount(digits: string) {
   if (number >= 100_000_000 || (digits.length > 1 && digits.startsWith("0"))) return oneByOne(digits);
   const [thousands, rest] = [Math.floor(number / 10_000), number % 10_000];
   const link = thousands > 0 && rest > 0 && rest < 1_000 ? "零" : "";
-  const said = (thousands > 0 ? `${upToThousands(thousands)}万` : "") + link + upToThousands(rest);
-  return said.replace(/^一十/, "十");
+  const text = (thousands > 0 ? `${upToThousands(thousands)}万` : "") + link + upToThousands(rest);
+  return text.replace(/^一十/, "十");
 }
 
 /** The ways to say a text with digits in it: "8:30" is 八点三十 or 八点半, "2027" is an amount or a year. */

@@ -114,8 +114,8 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
   };
 }
 
-async function judge(learner: Learner, said: Said, guesses: readonly string[]) {
+async function judge(learner: Learner, sentence: Said, guesses: readonly string[]) {
   const characters = new Set(guesses.flatMap(spokenForms).join(""));
   const readings = await loadReadings([...characters], learner.use(wordRepository));
-  return assess(said, guesses, (character) => readings.get(character) ?? []);
+  return assess(sentence, guesses, (character) => readings.get(character) ?? []);
 }

@@ -65,8 +65,8 @@ export class FeedbackForm implements LearnerStore {
   }
 
   async open(request: Required<FeedbackRequest>) {
-    const begun = await this.#drafts.get(draftKey(request)).catch(() => undefined);
-    const draft = feedbackDraft.fromPhone(begun ?? { type: kindAtFirst(request) });
+    const storedDraft = await this.#drafts.get(draftKey(request)).catch(() => undefined);
+    const draft = feedbackDraft.fromPhone(storedDraft ?? { type: kindAtFirst(request) });
     runInAction(() => {
       this.request = request;
       this.draft = draft;

@@ -57,6 +57,6 @@ async function wordsOfReview(learner: Learner, id: string, textIds: readonly str
   };
   const passed = textProgress.records.get(id)?.words ?? [];
   const all = await Promise.all(textIds.map(metIn));
-  const met = wordsOfList(all.flat(), (word) => words.records.get(word), { now: surroundings.now() });
-  return [...new Set([...passed, ...met])].slice(0, WORDS_IN_REVIEW);
+  const metWords = wordsOfList(all.flat(), (word) => words.records.get(word), { now: surroundings.now() });
+  return [...new Set([...passed, ...metWords])].slice(0, WORDS_IN_REVIEW);
 }

@@ -46,9 +46,9 @@ const SERIALS = [
 const KEPT_AHEAD = 4;
 
 /** The first lessons can be left out by somebody who has read as many others. */
-function hasLeftFirstLessons(begun: ReadonlySet<string>) {
-  const first = FIRST_LESSONS.filter((id) => begun.has(id)).length;
-  return begun.size - first >= FIRST_LESSONS.length && first < FIRST_LESSONS.length;
+function hasLeftFirstLessons(begunLessons: ReadonlySet<string>) {
+  const first = FIRST_LESSONS.filter((id) => begunLessons.has(id)).length;
+  return begunLessons.size - first >= FIRST_LESSONS.length && first < FIRST_LESSONS.length;
 }
 
 /** No other lesson can take its place. */
@@ -130,16 +130,16 @@ function chooseLessons(
 
 /** Puts the lessons of each story that comes in their order, with those that are missing behind the last of them. */
 function tellStories(coming: readonly string[], isAhead: (id: string) => boolean): string[] {
-  let told = [...coming];
+  let lessons = [...coming];
   for (const serial of SERIALS) {
-    const last = told.findLastIndex((id) => serial.includes(id));
+    const last = lessons.findLastIndex((id) => serial.includes(id));
     const left = serial.filter(isAhead);
-    told = told.flatMap((id, index) => {
+    lessons = lessons.flatMap((id, index) => {
       if (!serial.includes(id)) return id;
       return index === last ? left.splice(0) : left.splice(0, 1);
     });
   }
-  return told;
+  return lessons;
 }
 
 /**

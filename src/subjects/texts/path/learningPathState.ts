@@ -259,7 +259,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
     // Before the dictionary has opened, every word of a lesson counts: nobody waits for their first lesson.
     const isOfLevel = (word: string) => !levels || levels.get(word) === hskLevel;
     const ofLevel = [...(levels?.values() ?? [])].filter((other) => other === hskLevel).length;
-    const met = [...records.values()].filter((word) => word.hskLevel === hskLevel).length;
+    const metCount = [...records.values()].filter((word) => word.hskLevel === hskLevel).length;
     return {
       hskLevel,
       words: new Map(
@@ -267,7 +267,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
       ),
       begun,
       learned: new Set([...studied].filter((word) => records.get(word)!.userWordLevel > 0)),
-      metPercent: ofLevel > 0 ? Math.round((100 * met) / ofLevel) : 0,
+      metPercent: ofLevel > 0 ? Math.round((100 * metCount) / ofLevel) : 0,
     };
   }
 }
