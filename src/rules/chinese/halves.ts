@@ -31,11 +31,13 @@ const THEN = /^(?:然后|接着)$/;
 
 const whatIsDone = (words: readonly Word[]) =>
   words.map(({ part, text }) => (/[vb]/.test(part) && DONE_ALREADY.test(text) ? "vr" : part)).join("");
+/** Work is 累, too, but whoever stands at a door feels so. */
+const isFelt = (text: string) => text === "累" || isWordThat(text, "personal");
 /** H is how somebody feels; how things are may be said of others. */
 const whatIsNext = (words: readonly Word[]) =>
   words
     .slice(HERS.test(words[0]?.text ?? "") ? 1 : 0)
-    .map(({ part, text }) => (part === "a" && isWordThat(text, "personal") ? "H" : part))
+    .map(({ part, text }) => (part === "a" && isFelt(text) ? "H" : part))
     .join("");
 
 export interface OtherHalf {
