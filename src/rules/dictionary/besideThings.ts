@@ -144,7 +144,7 @@ const ROWS = `
 合 to suit: 口味 脚 身 胃口
 坏 gone off: 牛奶_ 肉_ 鱼_ 水果_ 苹果_ 菜_ 饭_ 蛋糕_ 面包_ 鸡蛋_ 豆腐_
 坏 to upset: 肚子_
-回 to reply to: 信 信息 邮件 短信 消息 微信
+回 to reply to: 信 讯息 简讯 信息 邮件 短信 消息 微信
 火 heat: _大 _小 关_ 转_ 调_ 收汁
 挤 to squeeze: _着 _在 _了 _出 _出来 _进 _进去 _上 _上去 _不 _过 _牙膏
 挤 to squeeze into: _地铁 _捷运 _公交 _公交车 _车
@@ -232,7 +232,7 @@ const ROWS = `
 配 to get: 镜 眼镜 _副 钥匙
 批 to approve: _假 假_ 申请 报告
 批 to mark: 作业 卷子 试卷
-皮 naughty: 孩子_ 儿子_ 弟弟_ 太_
+皮 naughty: _猴子 _小子 孩子_ 儿子_ 弟弟_ 太_
 片 film: 部_ 拍_ 看_
 票 vote: 投
 拼 to share: _车 _单 _桌 _房
@@ -269,7 +269,7 @@ const ROWS = `
 深 dark: 色 颜色
 身体 health: 注意 保重 要紧 好 健康 怎么样 不错 差 爷爷_ 奶奶_
 生 to gather: _灰 _灰尘 _锈
-生 to light: _火
+生 to light: _火 _炉子 _炉
 省 to save: 钱 时间 力 力气 电
 试 to try on: 衣服 鞋 裙子 裤子 大衣 外套
 收 to reduce: _干 _汁
@@ -344,7 +344,7 @@ const ROWS = `
 小 quiet: 声音_ _声
 小 light: 雨_ 雪_ 风_
 谢 to wither: 花_
-修 to trim: 眉毛 指甲 头发
+修 to trim: 刘海 眉毛 指甲 头发
 押 deposit: 付
 哑 hoarse: 嗓子 声音 喊_
 烟 cigarette: 抽 根 支 盒 包

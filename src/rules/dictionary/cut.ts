@@ -19,7 +19,7 @@ import {
   isTitle,
   oddInName,
 } from "./names.ts";
-import { isEdge, type Near } from "./near.ts";
+import { counts, isEdge, type Near } from "./near.ts";
 import { BEGINNINGS_OF_NUMBERS, countedIn, isDate, isFigure, unitOf } from "./numbers.ts";
 
 const LONGEST_WORD = 8;
@@ -134,11 +134,19 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
       last.length === 2 &&
       isPersonsName(first + last) &&
       (isTitle(next) || SIGNS.test(next) || isTitle(index > 1 ? ahead : "") || (index === 1 && isEdge(next)));
+    // 王 大 明 先生.
+    const isTitled =
+      isSurname(first) &&
+      last.length === 1 &&
+      next.length === 1 &&
+      /^\p{Script=Han}{2}$/u.test(last + next) &&
+      isTitle(parted[index + 2] ?? "");
     const likeliest = `${first} ${last}`;
     const behind = parted[index + 1] ?? "";
     const [pattern, right = ""] =
       MOVED.find(([found, , next]) => found.test(likeliest) && (!next || next.test(behind))) ?? [];
-    if (isBehindVerb || isDoubled || isPerson) parted.splice(index - 1, 2, first + last);
+    if (isTitled) parted.splice(index - 1, 3, first + last + next);
+    else if (isBehindVerb || isDoubled || isPerson) parted.splice(index - 1, 2, first + last);
     else if (pattern) parted.splice(index - 1, 2, ...likeliest.replace(pattern, right).split(" "));
   }
   return parted;
@@ -222,8 +230,8 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
     /^[。！？!?]/.test(after) || SAID.test(before) || (/^[过了]$/.test(before) && SAID.test(earlier)) ? 1 : 0,
   想来: () => 1,
   回老家: () => 1,
-  // 一 面 镜子, but 一面 走 一面 说.
-  一面: ({ before: last, kindOf, after }) => (/^[了过]$/.test(last) || kindOf(after) === "noun" ? 1 : 0),
+  // 见 一 面, 一 面 镜子, but 一面 走 一面 说.
+  一面: ({ before: last, kindOf, after }) => (/^[了过见]$/.test(last) || kindOf(after) === "noun" ? 1 : 0),
   // 加班 加点.
   加点: ({ before: last }) => (last === "加班" ? 0 : 1),
   // 我 叫 小 马, who is no colt.
@@ -292,12 +300,26 @@ const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn
   // 说 好 中文, but 说好 八 点 见.
   // 说 好多 年 没 见.
   说好: before(/[文语话]$|^多$/),
-  看到: isUntil,
+  看到: ({ after, ...others }) =>
+    /^(?:[上下中]午|早上|晚上|\S*[点页])$/.test(after) || counts(after)
+      ? Number(/^(?:[上下中]午|早上|晚上|看诊|一直)$/.test(others.before))
+      : isUntil({ after, ...others }),
   听到: isUntil,
   // 多 得 数 不 清.
   得数: ({ before: last, kindOf }) => (/^(?:verb|adj)$/.test(kindOf(last)) ? 1 : 0),
   // 弹 得 可 好 了, but 一起 去， 可好？
   可好: ({ after }) => (isEdge(after) ? 0 : 1),
+  四角: behind(/^[元块]$/),
+  先验: () => 1,
+  着数: () => 1,
+  // 我 本科 毕业, but 本 科 采 现场 挂号.
+  本科: before(/^(?:采|门诊|医师|看诊|挂号|诊|病房|今日|位于)$/),
+  // 喝 口 水.
+  口水: behind(/^(?:喝|倒)$/),
+  // 面粉 里 加 盐, and not the capital of Latvia.
+  里加: ({ after }) => (isEdge(after) || /^[的是有和]$/.test(after) ? 0 : 1),
+  // 没 啥 大事, but 没啥.
+  没啥: ({ after }) => (isEdge(after) || /^[的了吧啊呀]$/.test(after) ? 0 : 1),
   // 没 什么 意思, but 没什么， 别 担心.
   没什么: ({ after }) => (isEdge(after) || /^[的了吧啊呀]$/.test(after) ? 0 : 1),
   // 光 顾着 玩.
@@ -402,6 +424,8 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^班 上来$/, "班上 来", /^(?:了|的|过)$/],
   // 高二 三 班.
   [/^([高初大国小]) ([一二三四五六])([一二三四五六七八九十]+)$/, "$1$2 $3", /^班/],
+  // 北京南 方向 的 列车.
+  [/^([东西南北])方 向$/, "$1 方向", /^(?:的|行驶)$/],
   // 大一 新生, but 大 一 号.
   [/^大 一$/, "大一", /^(?:\P{L}*|新生|学生|[的时那就]|时候|开始|[上下]|暑假|寒假|放假|结束)$/u],
   // 一度 回堵, but 一 度 电.
@@ -416,7 +440,14 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^没 少$/, "没少", /^(?!东西|什么)(?:\p{Script=Han}{2,}|[吃喝骂挨花帮操跑受打说给为跟让看买借赚])$/u],
   [/^后 来$/, "后来", /^的$/],
   [/^放 光$/, "放光"],
-  [/^越过 越$/, "越 过 越"],
+  // 越 过 越 好, 越 穿 越 松.
+  [/^越(\S) ?越$/, "越 $1 越"],
+  [/^越 (\S)越$/, "越 $1 越"],
+  [/^出血 沫$/, "出 血沫"],
+  // 三 杯 也 不 管用.
+  [/^不管 用$/, "不 管用", /^\P{L}*$|^了$/u],
+  [/^一 下去$/, "一下 去", /^(?:豆|腥|血|异味|油|皮)/],
+  [/^能 干吗$/, "能干 吗"],
   [/^对 门$/, "对门", /^(?:[的那]|\p{L}{2,})$/u],
   [/^倒 好$/, "倒好", /^\P{L}*$/u],
   [/^星期天 天$/, "星期 天天"],

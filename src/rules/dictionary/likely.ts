@@ -146,6 +146,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
   看: [
+    ["to look at", /_ (?:人家|大家|别人) /],
+    [
+      "to watch",
+      ({ after, follows }) =>
+        /^[了到]$/.test(after) && ["比赛", "电影", "电视剧", "剧", "节目", "球赛", "直播"].some(follows),
+    ],
     // 看 一下 店 几 点 关门.
     ["to check", /_ 一下 (?:\S+ )+?(?:几|多少|什么|怎么|哪儿|哪里|谁|有 没有|(\S+) (?:不|没) \1) /],
     ["to take a fancy", /_ 对 (?:了 )?眼/],
@@ -177,6 +183,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   齐: [["all there", /[到来带交] _/]],
   节: [["", /[上下] _ 课/]],
   滑: [
+    ["to scroll", /_ (?:着 |了 )?手机/],
     ["slippery", new RegExp(`${DEGREE} _`)],
     ["slippery", /(?:^| )[路地] _/],
   ],
@@ -369,6 +376,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["discount", /打 .*_/],
   ],
   长: [
+    ["to look", /_ 得 (?:\S+ )?(?:像|普通|清秀|高大) /],
     ["to grow", /多 _ (?:个|点)/],
     ["to grow", /_ (?:哪儿|哪里|在) /],
     ["to grow", /_ (?:回来|出来) /],
@@ -495,7 +503,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   早点: [["a bit earlier", isBeforeVerb]],
   型: [["type", /\S _/]],
-  菜: [["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/]],
+  菜: [
+    ["lousy", /(?:也 )?(?:太|这么|那么|真) _ (?:了|啊|吧|$)/],
+    ["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/],
+  ],
   做: [
     ["to make", /_ (?:了 )?(?:[一两几] )?[条件只张把顶盒] |_ 个 (?:风筝|盒子|灯笼|玩具|雪人|小\S+) /],
     ["to make", /是 \S+ _ 的/],
@@ -820,6 +831,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["to be so", /^不 _ [啊啦呀喔哦] $/],
+    ["will", /_ 越/],
     ["meeting", /(?:在|开|散) _ 上? /],
     ["meeting", /(?:时候|已经|等) _ (?:都 |已经 )?(?:开|散)|^_ 已经/],
     ["will", /_ (?:吧|的|吗) $/],
@@ -904,9 +917,18 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["-odd", /[十百千万] _/],
     ["a few", ({ isAsked, after }) => !isAsked && !/^[点号岁月]$/.test(after)],
   ],
-  出口: [["export", /_ (?:增长|下降|额|量)|进口/]],
+  出口: [
+    ["to say out loud", /说 [不得] _/],
+    ["export", /_ (?:增长|下降|额|量)|进口/],
+  ],
   刻: [["to carve", ({ before }) => !counts(before)]],
   前: [
+    // 离开 办公室 前, but 站 在 门 前.
+    [
+      "before",
+      /(?:^|\s)(?:离开|进入|购买|使用|出发|到达|参加|提交|打开|上车|下车|入住|登机|服用|填写|签署|操作|开始|结束|出门|[进出吃喝买用交填付寄签]) (?!.*(?:[在到往向天月年周]|小时|分钟) _?)(?:\S+ ){1,3}_ /,
+    ],
+    ["before", /\S月 底 _|[初旬] _ /],
     // 今年 前 三 季度.
     ["first", new RegExp(`_ ${NUMBER} (?:季度?|学期|轮) `)],
     [
@@ -934,6 +956,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["before", (near) => isBehindVerb(near) && near.before.length > 1 && !counts(near.after)],
   ],
   包: [
+    ["guaranteed", /(?:^|\s)_ (?:甜|熟|会|退|换|好吃|教 会) /],
     ["packet", /(?:[了掉买吃抽] )[一两三四五几] _ $/],
     ["to give", /_ (?:了 )?(?:个 |一 个 )?(?:大 )?红包/],
     ["to leave to", /_ 在 \S+ 身上/],
@@ -972,6 +995,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["and", /又 .*_/],
   ],
   号: [
+    [
+      "day of the month",
+      new RegExp(
+        `(?:月|每月|这 个 月|下 个 月|[在到从]|^)? ?${NUMBER} _ (?:前|之前|以前|以后|之后|早上|晚上|[上下中]午|截止|开始|当天|那天) `,
+      ),
+    ],
     ["size", /(?:[SMLX]+|[大中小加]) _/],
     ["number", /(?:抽|拿|排|叫) 到 .*_/],
     ["number", /(?:号码|弄|巷|门牌) .*_/],
@@ -985,13 +1014,18 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["day of the month", /几 _/],
   ],
   口: [
+    ["sip", /喝 _/],
+    ["bite", /[吃尝咬] _/],
     ["", /[叹喘吸松] (?:了 )?(?:一 )?_ 气/],
     ["sip", /喝 (?:了 )?一 _/],
     ["bite", /[吃咬尝] (?:了 )?一 _/],
     ["exit", /号 _/],
     ["entrance", /(?:[站铁路楼巷]|巷子|胡同|地铁|商场|^[村门]) _/],
   ],
-  回头: [["later", /_ (?:再说|[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /]],
+  回头: [
+    ["later", /_ (?:又|就|还|让|带|把|你|有)/],
+    ["later", /_ (?:再说|[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /],
+  ],
   坏: [
     [
       "oh no",
@@ -1123,6 +1157,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   并: [["at all", /_ (?:[不没非未]|没有|不是) /]],
   开: [
+    ["to set", new RegExp(`_ (?:到 )?(?:\\S+) 度 `)],
     ["to drive", /(?:教练|司机|师傅|[我你他她]) (?:\S+ )?_ 得 (?:\S+ )?(?:不错|好|稳|真好|快|慢|太) /],
     ["to drive", /_ (?:快|慢)点/],
     ["to turn", /_ [大小] (?:一?点儿?|了|一些|声) /],
@@ -1197,6 +1232,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    ["to bring", new RegExp(`给 [我你他她]们? _ ${NUMBER} `)],
     ["to do it", /自己 _ (?:吧 |就 好 |就 行 )?$/],
     ["to bring", /给 [我你他她]们? _ (?:[一两三几点个份]|点儿) /],
     ["to do it", /^我 _ (?:吧 )?$/],
@@ -1241,6 +1277,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    ["a little", /着 _ /],
+    ["to click", /_ (?:了 )?(?:半天|好几 下|几 下|几 次|两 下|好几 次) /],
+    [
+      "a little",
+      /(?:^|\s)[包回送带找装搬挑垫补铺学教写画帮干整搞添存借换抹擦涂淋洒挤抓剪折] _ (?:什么|别的|\p{Script=Han}{2,}|[钱水菜肉米油盐糖酒茶药书花汤饭面]) /u,
+    ],
     // 点 个 外卖, but 点 个 头.
     ["to order", ({ before, around }) => !counts(before) && /_ (?:了 )?个 (?!头|赞|火|灯|烟)\S/.test(around)],
     ["to light", /_ (?:[了上着] )?(?:\S+ )?(?:蜡烛|香|火把) /],
@@ -1292,6 +1334,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["a little", ({ before, after }) => isEdge(after) && !counts(before) && !isEdge(before)],
   ],
   照: [
+    [
+      "according to",
+      /_ (?:表|规定|计划|顺序|原样|老规矩|[我你他她您]们? ?(?:说|教|写|讲|给|的 (?:意思|话|方法|办法)))/,
+    ],
     ["to shine", /(?:阳光|太阳|月[光亮]|灯光?) (?:\S+ )*_/],
     ["to follow", /_ 着 \S|_ (?:\S+ ){1,3}(?:做|说|写|念|画|办|抄|来|唱) $/],
     ["to shine", /_ [在进着] /],
@@ -1334,6 +1380,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],
   要: [
+    // 比 平时 要 低 三 成.
+    ["to be", /比 .*_ (?:\S*[高低多少快慢大小长短贵早晚好]) |(?:几率|人数|价格|温度|费用) _ (?:[高低多少]) /],
     ["must", /_ 一 (\S+) 一 \1 \S/],
     // 饭 要 凉 了.
     [
@@ -1493,6 +1541,16 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["course", /的 _ /],
   ],
   都: [
+    ["even", new RegExp(`我 _ (?:\\S+ )了 ${NUMBER} \\S+ $`)],
+    ["even", /(?:回家|\S天|吃饭|睡觉|上课|出门|见面|说话) _ (?:不 敢|不想|没 \S+) /],
+    // 锅 都 刷 不 干净, but 我们 都 看 不 懂.
+    [
+      "even",
+      ({ before, around, kindOf }) =>
+        kindOf(before) === "noun" &&
+        !/[们人家些]$/.test(before) &&
+        /^(?!.*[和跟与] ).*_ \S 不 \S+ (?:了 )?$/.test(around),
+    ],
     ["even", /得 [我你他她]们? _ /],
     ["even", /[害搞弄] [我你他她]们? _ /],
     ["even", /^\S+ _ (?:没|不) \S+ 就/],
@@ -1720,13 +1778,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to think of", /光 _ 着/],
     ["to get round to", /_ (?:得 )?上 /],
   ],
-  初: [["(lunar) day", new RegExp(`_ ${NUMBER} `)]],
+  初: [
+    ["beginning", /\S[月年] _ (?![一二三四五六七八九十])/],
+    ["(lunar) day", new RegExp(`_ ${NUMBER} `)],
+  ],
   如: [["if", /^_ |_ [有遇需无]/]],
   若: [["if", /_/]],
   糊: [["paste", /成 _/]],
   抓紧: [["to hold on to", /_ (?:\S+ )?(?:扶手|\S*[绳把杆]) /]],
   逗: [["funny", /(?:很|特别|真|太|挺) _/]],
   撑: [
+    ["full", /(?:吃 到|好|很|太|有点儿?) _ /],
     ["to hold out", /_ (?:[不得] )?(?:住|下去|到|过) /],
     ["full", /_ [得死]|吃 _/],
   ],
@@ -1777,6 +1839,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["by", /_ \S+ 给 /],
   ],
   给: [
+    ["", /(?:就|又|都|全) _ (?:忘|丢|扔|弄|吃|喝|摔|打|卖|删|漏|错过|搞|气|吓)/],
     // 给 你们 包 饺子.
     ["for", /_ \S+ 包 (?:点儿? |些 |了 |个 )?(?:饺子|粽子|馄饨|包子|红包|礼物) /],
     [
@@ -1810,6 +1873,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   找: [
+    ["to find", /(?:没|没有|终于|总算) _ 着 |_ [不得] 着 |_ 着 了 /],
     ["to give change", /不用 _ 了/],
     ["to give change", new RegExp(`_ (?:[你您我他] ${NUMBER}|(?:[你您我他] )?(?:零|零钱|钱) )`)],
   ],
@@ -1851,6 +1915,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to collect", /_/],
   ],
   跟: [
+    // 带 防蚊液 跟 一 件 外套.
+    [
+      "and",
+      ({ before, behind: [after = ""], rest, kindOf }) =>
+        /^(?:noun|)$/.test(kindOf(before)) &&
+        !PEOPLE.has(before) &&
+        !isEdge(before) &&
+        !new RegExp(`^${FAMILY}$|[人友学师]$`).test(before) &&
+        counts(after) &&
+        !rest.slice(2).some((word) => kindOf(word) === "verb"),
+    ],
     // 爸爸 跟 妈妈 都 来 了.
     [
       "and",
@@ -1870,9 +1945,26 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["mistake", /找 (?:出 )?_/],
     ["mistake", /(?:的|个|(?:^| )[有认犯]) _ $/],
   ],
-  红: [["popular", /(?:^| )(?:[他她]|明星|歌|演员|歌手) (?:\S+ )?_ (?:了 )?$/]],
+  红: [
+    [
+      "popular",
+      /(?:很|最|超|太|正|爆) _ (?:的 )?(?:\S+ )?(?:\S*[电影歌剧书店星]|歌手|餐厅|演员|综艺|游戏|明星) /,
+    ],
+    ["popular", /(?:^| )(?:[他她]|明星|歌|演员|歌手) (?:\S+ )?_ (?:了 )?$/],
+  ],
   困: [["to trap", /被 _|_ 在/]],
   麻烦: [
+    [
+      "please",
+      ({ before, after }) =>
+        isEdge(before) && /^(?:尽快|再|先|快|你们|大家|把|给|帮|让|转告|稍等|下次|以后|请)$/.test(after),
+    ],
+    [
+      "please",
+      ({ before, after }) =>
+        isEdge(before) &&
+        /(?:老师|师傅|先生|小姐|阿姨|叔叔|大哥|大姐|医生|护士|同学|大家|各位|司机|店员)$/.test(after),
+    ],
     ["please", (near) => isEdge(near.before) && (isBeforeDoing(near) || /^[你您妳帮]$/.test(near.after))],
     ["troublesome", /(?:太|很|真|有点儿?|特别|挺|更|最|多) _/],
   ],
@@ -1919,6 +2011,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   差不多: [["much the same", /[跟和] .*_/]],
   翻: [
+    ["to double", /_ (?:了 )?(?:一|几|两) (?:番|倍) /],
     ["to raise hell", /[吵闹] _ 了 天/],
     ["", /笑 _/],
   ],
@@ -1928,8 +2021,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   泡泡: [["to soak", /_ (?:脚|澡|手|温泉)/]],
   干吗: [
-    ["to do what", /在 _|_ (?:呢|去) $|^[你他她]们? _ /],
-    ["why", /_/],
+    ["why", /_ (?!呢|去 $|啊|用|了)\S/],
+    ["to do what", /_/],
   ],
   对了: [["by the way", ({ before, after }) => isEdge(before) && after === "，"]],
   丢: [
@@ -2000,6 +2093,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["without", /_ 冰 /],
   ],
   晚: [
+    ["evening", /(?:周\S|星期\S|礼拜\S|当天|每) _ \S+ (?:点|时)/],
     ["evening", /日 _/],
     ["night", ({ before }) => counts(before)],
   ],
@@ -2013,6 +2107,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["dry", /(?:口|嘴|嘴唇|皮肤|眼睛|嗓子) (?:很 |太 |有点儿? |特别 )?_/],
   ],
   超: [
+    ["super", /_ (?:像|帅|累|想|多|怕|喜欢|好|大|久|远|贵|便宜|方便|厉害)/],
     ["super", /_ (?:机车|扯|瞎|雷|废|赞|猛|狂|夸张) /],
     [
       "super",
@@ -2065,7 +2160,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to rise", /心 (?:\S+ )?_/],
     ["to rise", /心 _/],
   ],
-  遍: [["all over", /了 个 _/]],
+  遍: [
+    ["all over", /[看走跑找问吃玩逛试读听传] _ /],
+    ["all over", /了 个 _/],
+  ],
   把: [
     ["handful", new RegExp(`(?:\\S*[葱菜塔叶草豆蒜椒米]|花生) ${NUMBER} _ `)],
     ["handful", new RegExp(`${NUMBER} _ (?:\\S*[葱米菜塔叶草豆]|花生|瓜子|糖|沙子|泥土|九层塔) `)],
@@ -2082,7 +2180,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   酸: [["sore", /(?:嘴|手|腿|腰|背|脖子|肩膀|胳膊|眼睛|脚) (?:\S+ )*_/]],
   要求: [["requirement", /_ (?:很|太|特别|非常|真|不|比较|越来越) \S/]],
   气象: [["weather forecast", /_ (?:说|报|预报)/]],
-  饭店: [["hotel", /(?:住|订|退|在) .*_ (?:$|忘|睡|休息|办)|(?:护照|行李|房间|旅行) .*_/]],
+  饭店: [
+    ["hotel", /_ 的 早餐|(?:阿里山|度假|温泉|海边|出差|旅行|旅游) .*_/],
+    ["hotel", /(?:住|订|退|在) .*_ (?:$|忘|睡|休息|办)|(?:护照|行李|房间|旅行) .*_/],
+  ],
   打鼓: [["to feel nervous", /心里? .*_/]],
   发: [
     [
@@ -2155,7 +2256,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to cause", /_ .*(?:篓子|娄子)/],
   ],
   篓子: [["trouble", /[捅出] .*_/]],
-  底: [["true situation", /(?:摸|探|露|交) .*_|_ (?:\S+ )?摸/]],
+  底: [
+    ["end", /\S[月年季] _/],
+    ["true situation", /(?:摸|探|露|交) .*_|_ (?:\S+ )?摸/],
+  ],
   栽: [["to come to grief", /_ 在 .*手[里上]/]],
   滋味: [["feeling", /心里|不 是 _/]],
   打气: [["to cheer up", /(?:给|为|替) .*_/]],
@@ -2201,14 +2305,35 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to make", /_ (?:得 )?(?:[我你他她]们?|人家) (?:\S+ )*\S/],
   ],
   看看: [
+    ["to look at", /_ (?:人家|大家|别人)/],
     // 试吃 看看.
     ["and see", /(?:试|试[吃穿用喝戴听玩]|[问穿吃喝用戴做找玩尝写比查数猜摸]) _ $/],
   ],
   干嘛: [
-    ["to do what", /在 _|_ (?:呢|去|啊) $|^[你他她]们? _ /],
-    ["why", /_/],
+    ["why", /_ (?!呢|去 $|啊|用|了)\S/],
+    ["to do what", /_/],
   ],
   摸鱼: [["to catch fish", /[河水溪塘湖海] (?:里 |边 )?_/]],
+  喜: [["happy event", /之 _/]],
+  旬: [["ten years of age", new RegExp(`${NUMBER} _ (?:老|长者|妇|男|翁|婆)`)]],
+  地: [["place", /(?:^|\s)[多各两三异] _/]],
+  拆: [["to remove", /(?:吊牌|标签|线|绷带|石膏) (?:\S+ )?_|_ (?:了 |掉 )?(?:吊牌|标签|线|绷带|石膏) /]],
+  好看: [
+    ["good", ({ follows }) => ["电影", "书", "小说", "节目", "剧", "电视剧", "片子", "连续剧"].some(follows)],
+  ],
+  没劲儿: [["without strength", /(?:浑身|全身|身上|手|腿|身体) (?:\S+ )?_/]],
+  没劲: [["without strength", /(?:浑身|全身|身上|手|腿|身体) (?:\S+ )?_/]],
+  卡: [
+    ["tight", /(?:脚|鞋|肩|肩膀|腰|领子|袖子) (?:\S+ )*_ (?:[了脚] )?$/],
+    ["slow", /(?:有点儿?|太|很|好|特别|越来越) _ (?:了 )?$/],
+  ],
+  皮: [["leather", /^_ 的 |(?:真|是|买|双|件) _ 的/]],
+  仗: [["to rely on", /_ 着/]],
+  理: [["to take notice of", /(?:没|没有) 人 _ /]],
+  代表: [["to represent", /\S _ (?:[我你他她]|着|了|公司|全|大家|学校|国家|什么)/]],
+  保: [["guaranteed", /_ (?:熟|甜|鲜) /]],
+  身: [["outfit", /(?:穿|换|买) (?:了 )?[这那一] _/]],
+  烂: [["soft", /(?:炖|煮|蒸|焖|烧) (?:得 )?(?:\S+ )?_/]],
   缝: [["slit", /成 (?:了 )?_ /]],
 });
 

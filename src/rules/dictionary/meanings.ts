@@ -118,7 +118,7 @@ function glossOf(
   const word = words[index]!;
   // 听 了 听 and 摇 了 摇头 say one thing.
   const [before = "", after = "", next = ""] = [words[index - 1], words[index + 1], words[index + 2]];
-  if (/^[了一]$/.test(after) && next.startsWith(word)) return "";
+  if (/^[了一]$/.test(after) && next.startsWith(word) && words[index + 3] !== "了") return "";
   if (word === "一" && after.startsWith(before) && before !== "") return "";
   // 堵车 堵 得 厉害.
   if (

@@ -46,7 +46,8 @@ export function figureOf(word: string): string | undefined {
   if (part && whole === "百") return `${figureOf(part)}%`;
   if (part) return [part, whole].map(figureOf).join("/");
   if (/^[零〇一二三四五六七八九]{3,}$/.test(word)) return Array.from(word, digitOf).join("");
-  if (!FIGURE.test(word) || /[一二两三四五六七八九]{2}/.test(word)) return undefined;
+  // 亿万 is a lot.
+  if (!FIGURE.test(word) || /^[万亿]/.test(word) || /[一二两三四五六七八九]{2}/.test(word)) return undefined;
   let [all, below, digit, last] = [0, 0, 0, 1];
   for (const sign of word) {
     const unit = PLACES[sign];

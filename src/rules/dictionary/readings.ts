@@ -158,7 +158,9 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         after === "里" ||
         // 一 片 一 片 地 落.
         (!/(\S+ \S+) \1 _/.test(around) &&
-          (isEdge(after) || isEdge(before) || among("把 的 在 块 片 这 那 扫 拖 擦 种 湿").has(before))),
+          (isEdge(after) ||
+            isEdge(before) ||
+            among("多 异 把 的 在 块 片 这 那 扫 拖 擦 种 湿").has(before))),
     ],
   ],
   还: [
