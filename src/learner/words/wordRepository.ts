@@ -9,6 +9,7 @@ import { askAgain } from "../asking.ts";
 import type { Known } from "../knowledge.ts";
 import type { Learner } from "../learner.ts";
 import type { WordProgressStore } from "../progress/wordProgressStore.ts";
+import { whenQuiet } from "../quiet.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
 import { illustrated, WordPictures } from "./wordPictures.ts";
 
@@ -178,6 +179,8 @@ export class WordRepository implements LearnerStore {
   async #prepare() {
     const { ask } = this.#surroundings;
     if (!this.levels) await ask(() => this.#loadLevels());
+    // It is large, and the lesson that somebody has just tapped comes first.
+    await whenQuiet();
     await ask(() => this.#dictionary.prepare());
     askAgain();
   }

@@ -17,8 +17,8 @@ import { studyDaysOf } from "../people/daysOfPerson.ts";
 import { studiedByDay } from "../people/studied.ts";
 import type { Reaction } from "./reactions.ts";
 
-/** Whoever flies home over midnight studies on the same day again. */
-const STILL_OPEN = 2;
+/** In days. Whoever flies home over midnight studies on the same day again. */
+const LISTS_STAY = 2;
 
 /**
  * Phones only say which words were studied on which day, with each answer or when they come out of a drawer. All figures
@@ -105,7 +105,7 @@ function countMonth(documents: Documents, uid: string, month: Day): Change[] {
     studied: Math.max(counts[day]!.studied, new Set(studied[day]).size),
     leveled: Math.max(counts[day]!.leveled, new Set(leveled[day]).size),
   });
-  const lastOpen = addDays(dayOf(documents.now, "UTC"), -STILL_OPEN);
+  const lastOpen = addDays(dayOf(documents.now, "UTC"), -LISTS_STAY);
   return days.flatMap((day) => [
     ...(Object.hasOwn(progress.studied, day) ? [dayProgress.change(["counts", day], "set", count(day))] : []),
     ...LISTS.filter((list) => day < lastOpen && Object.hasOwn(progress[list], day)).map((list) =>
