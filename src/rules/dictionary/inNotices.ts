@@ -345,6 +345,10 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
         kindOf(after) === "verb" || /^(?:挂号|报名|留观|购票|领取|取号|缴费|登记|办理)$/.test(after),
     ],
   ],
+  名: [["", /(?:多|数|几|两|[一二三四五六七八九十]) _ /]],
+  编号: [["number", ({ before, after }) => !isEdge(before) && !/^[了好]$/.test(after)]],
+  着: [["to wear", /(?:请|须|应|需) _ /]],
+  指示: [["instructions", /(?:依|依照|按|按照|听从|遵照|遵守) (?:\S+ )?_/]],
   待: [
     ["to await", /_ (?:\S+ )?中 $|故障 _|_ \S+ 后/],
     ["to await", /[仍尚有] _ /],

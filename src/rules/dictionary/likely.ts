@@ -134,6 +134,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /对 .*来 _/],
   ],
   气: [
+    ["to annoy", /_ 不 气 人|不 _ 人/],
     ["anger", /的 _ (?:\S+ )*消|消 (?:了 )?_|[出撒] (?:\S+ )?_ $/],
     ["angry", /_ 到 /],
     ["angry", /(?:很|真|特别|太|好|正) _ (?:了 )?$/],
@@ -179,7 +180,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to believe", /[不别才] _|_ 不 信|^我 _ |_ [我你他她]/],
   ],
   亲: [["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
-  眼: [["glance", /[看瞪望瞄] .*一 _/]],
+  眼: [
+    ["glance", /一 _ 就/],
+    ["glance", /[看瞪望瞄] .*一 _/],
+  ],
   齐: [["all there", /[到来带交] _/]],
   节: [["", /[上下] _ 课/]],
   滑: [
@@ -358,6 +362,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to play", /_ (?:完 |了 )?(?:[这那] )?[一两三几] [局盘] /],
     ["to play", /_ (?:\S+ )*(?:电动|手游|王者) $/],
     ["to fight", /(?:两 个 人|[我你他她]们|俩) (?:又 )?_ (?:了 )?起来 /],
     ["to call", /_ (?:[我你他她] )?(?:的 )?手机 $/],
@@ -1140,6 +1145,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   少: [
+    ["stop it", /^[你您]? ?_ 来 /],
     ["to be missing", /_ 了 [一两几个双本件张条把只位] /],
     ["to be missing", /_ 了 (?:点 )?(?:什么|谁) /],
     ["to be missing", new RegExp(`还 _ ${NUMBER} `)],
@@ -1209,6 +1215,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   排: [
+    ["to queue", /_ (?:很|好|太|这么|那么) (?:久|长)/],
     ["to rank", /(?:产量|成绩|分数|业绩) (?:\S+ )*_ (?:到|在)/],
     [
       "to queue",
@@ -1232,6 +1239,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    ["to bring", /^_ (?:[一两三几半] )?(?:条|斤|只|块|盒|包|瓶|串|根|把) (?:\S+ )?(?:吧 )?$/],
     ["to bring", new RegExp(`给 [我你他她]们? _ ${NUMBER} `)],
     ["to do it", /自己 _ (?:吧 |就 好 |就 行 )?$/],
     ["to bring", /给 [我你他她]们? _ (?:[一两三几点个份]|点儿) /],
@@ -1277,6 +1285,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    ["to order", /(?:记得|要不|那就|可以|帮 我) _ (?!开|一下|火|头)/],
     ["a little", /着 _ /],
     ["to click", /_ (?:了 )?(?:半天|好几 下|几 下|几 次|两 下|好几 次) /],
     [
@@ -1472,6 +1481,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校|幼儿园) /],
   ],
   过: [
+    ["to pass", ({ follows, after }) => after === "得" && follows("时间")],
     ["to live", /(?:一 个 人|自己) _ (?:[的了呢] )?$/],
     ["after", new RegExp(`^_ 了 ${NUMBER} (?:个 )?(?:天|年|月|周|小时|分钟|星期|会儿) `)],
     ["in", /^_ (?:[一两三几] (?:天|年|周)|一会儿|会儿|一阵子?) /],
@@ -1839,6 +1849,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["by", /_ \S+ 给 /],
   ],
   给: [
+    ["to give", /^_ [我你他她]们? (?:钱|红包|礼物|吃的|零食) /],
     ["", /(?:就|又|都|全) _ (?:忘|丢|扔|弄|吃|喝|摔|打|卖|删|漏|错过|搞|气|吓)/],
     // 给 你们 包 饺子.
     ["for", /_ \S+ 包 (?:点儿? |些 |了 |个 )?(?:饺子|粽子|馄饨|包子|红包|礼物) /],
@@ -2334,6 +2345,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   保: [["guaranteed", /_ (?:熟|甜|鲜) /]],
   身: [["outfit", /(?:穿|换|买) (?:了 )?[这那一] _/]],
   烂: [["soft", /(?:炖|煮|蒸|焖|烧) (?:得 )?(?:\S+ )?_/]],
+  一眼: [["at a glance", /_ 就/]],
+  局: [["game", /(?:[这那一两三几]|第 \S+) _ (?!长)/]],
   缝: [["slit", /成 (?:了 )?_ /]],
 });
 

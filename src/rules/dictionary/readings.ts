@@ -444,6 +444,14 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ],
   ],
   落: [
+    // 护照 落 在 出租车 上 了.
+    [
+      "la4",
+      ({ around }) =>
+        /(?:护照|钥匙|手机|钱包|伞|包|书包|眼镜|水杯|外套|帽子|证件|身份证|行李|东西) (?:\S+ )?_ 在/.test(
+          around,
+        ),
+    ],
     // 落 下 的 功课.
     [
       "la4",

@@ -237,6 +237,15 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   if (last === "还") return 1;
   // 洗 了 我 就 吃, 今年 过年 我 不 回家.
   if (/^[就也都才]$/.test(after) || last === "礼拜" || isWordThat(last, "whole")) return 0;
+  // 到 了 我 叫 你.
+  if (
+    /^[了完好]$/.test(last) &&
+    /^(?:叫|告诉|通知|打|发|找|联系|给|请|帮|陪|带|教|送)$/.test(after) &&
+    (PEOPLE.has(next) || next === "给")
+  )
+    return 0;
+  // 给 他 钱.
+  if (last === "给" && /^(?:钱|红包|礼物|零食)$/.test(after)) return 1;
   // 这 回 他 不 去.
   if (/^[回次]$/.test(last) && counts(words[index - 2] ?? "")) return 0;
   // 借 给 我 伞, but 送 给 我 朋友.
