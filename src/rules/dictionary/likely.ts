@@ -377,6 +377,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /],
   ],
   折: [
+    ["to fold", /(?:自己|亲手) _ 的 |_ (?:了 )?(?:\S+ ){0,2}(?:盒子|纸飞机|纸鹤|星星|被子) /],
     ["to turn back", /_ (?:回|返)/],
     ["discount", /打 .*_/],
   ],
@@ -639,6 +640,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   着: [["", isResult]],
   起来: [
+    ["", /(?:突然|又) 下 _/],
     ["", /[大尖] 叫 _/],
     ["up", /[站坐拿举跳爬抬扶] (?:了 )?_/],
     ["", isDirection],
@@ -789,6 +791,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to fall", /突然 _ 起来 /],
     ["to spend", /_ (?:了 )?血本/],
     ["to get down", /_ [不得] [来去] /],
     ["to cook", /_ (?:了 )?(?:一 )?[碗锅] (?:\S+ )?\S*(?:面|面条|饺子|馄饨) /],
@@ -836,6 +839,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["will", /真的 _ \S/],
     ["to be so", /^不 _ [啊啦呀喔哦] $/],
     ["will", /_ 越/],
     ["meeting", /(?:在|开|散) _ 上? /],
@@ -1032,6 +1036,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["later", /_ (?:再说|[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /],
   ],
   坏: [
+    ["gone off", /别 放 _ 了 /],
     [
       "oh no",
       ({ before, behind: [after, next = ""] }) => isEdge(before) && after === "了" && /^[，,！!]$/.test(next),
@@ -1551,6 +1556,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["course", /的 _ /],
   ],
   都: [
+    ["even", /(?:窗户|门|灯|电话) _ 不 敢 /],
     ["even", new RegExp(`我 _ (?:\\S+ )了 ${NUMBER} \\S+ $`)],
     ["even", /(?:回家|\S天|吃饭|睡觉|上课|出门|见面|说话) _ (?:不 敢|不想|没 \S+) /],
     // 锅 都 刷 不 干净, but 我们 都 看 不 懂.
@@ -1926,6 +1932,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to collect", /_/],
   ],
   跟: [
+    ["to come along", /要 不 要 _ $/],
     // 带 防蚊液 跟 一 件 外套.
     [
       "and",
@@ -2343,10 +2350,16 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   理: [["to take notice of", /(?:没|没有) 人 _ /]],
   代表: [["to represent", /\S _ (?:[我你他她]|着|了|公司|全|大家|学校|国家|什么)/]],
   保: [["guaranteed", /_ (?:熟|甜|鲜) /]],
-  身: [["outfit", /(?:穿|换|买) (?:了 )?[这那一] _/]],
+  身: [
+    ["outfit", /(?:换|买) _ \S/],
+    ["outfit", /(?:穿|换|买) (?:了 )?[这那一] _/],
+  ],
   烂: [["soft", /(?:炖|煮|蒸|焖|烧) (?:得 )?(?:\S+ )?_/]],
   一眼: [["at a glance", /_ 就/]],
   局: [["game", /(?:[这那一两三几]|第 \S+) _ (?!长)/]],
+  扯: [["absurd", /(?:太|好) _ (?:了 )?(?:吧 )?$/]],
+  卫生: [["clean", /(?:不|很|挺|太) _ $/]],
+  最好: [["had better", /^(?:您|你)们? _ \S/]],
   缝: [["slit", /成 (?:了 )?_ /]],
 });
 
