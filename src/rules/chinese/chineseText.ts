@@ -51,8 +51,8 @@ export const isPunctuation = (piece: string) =>
 export const FOREIGN_LETTER = String.raw`(?:(?!\p{Script=Han})[\p{L}\p{M}\d_])`;
 
 /** Web and mail addresses are full of marks that end nothing. */
-export const ADDRESS = String.raw`(?:https?:\/\/|www\.)[!-~]*[\w\/]|[\w.+-]{1,64}@[\w-]+(?:\.[\w-]+)+`;
-const ADDRESS_ALONE = new RegExp(`^(?:${ADDRESS})$`);
+export const WEB_ADDRESS = String.raw`(?:https?:\/\/|www\.)[!-~]*[\w\/]|[\w.+-]{1,64}@[\w-]+(?:\.[\w-]+)+`;
+const ADDRESS_ALONE = new RegExp(`^(?:${WEB_ADDRESS})$`);
 export const isAddress = (piece: string) => ADDRESS_ALONE.test(piece);
 
 /** Stays with the word before it. */

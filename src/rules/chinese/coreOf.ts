@@ -8,7 +8,7 @@ import { EVERYDAY_DEEDS } from "./everyday.ts";
 import { frameOf, PLACE } from "./frameOf.ts";
 import { ANIMAL, isWordThat, PERSON, wordsThat } from "./lexicon.ts";
 import type { KindOf } from "./partsOfSentence.ts";
-import { told, untold, wordPattern } from "./wordPatterns.ts";
+import { taggedText, untold, wordPattern } from "./wordPatterns.ts";
 
 const CLOCK = "[一二两三四五六七八九十几\\d]+点(?:半|[一二三四五十]+分)?";
 const DAY = "[昨今明后前每]天|天天|[昨今明]晚|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日])";
@@ -282,7 +282,7 @@ const NEVER = new RegExp(
     .map((said) => `(?<!\\S)(?:${said})/`)
     .join("|"),
 );
-export const isNeverSaid = (clause: readonly Word[]) => NEVER.test(told(clause));
+export const isNeverSaid = (clause: readonly Word[]) => NEVER.test(taggedText(clause));
 
 /** What the lesson shows of its verb: who is 在 家 照料 孙女 can be in the middle of it, and 想 照料 is done on purpose. */
 function asKnown(own: Said, known: Said): Said {
@@ -334,9 +334,9 @@ export function hasCoreOf(
     !known.isOver ||
     (own.isDone && !own.isCounted) ||
     own.denied + own.wish + own.please !== "";
-  const [pair = ""] = TWO_THINGS.exec(told(answer)) ?? [];
+  const [pair = ""] = TWO_THINGS.exec(taggedText(answer)) ?? [];
   return (
-    told(model).includes(pair) &&
+    taggedText(model).includes(pair) &&
     SAYS.test(known.core) &&
     cores.some((one) => untold(anyNumber(one)) === untold(anyNumber(known.core))) &&
     isAboutTheSame(own, known) &&
@@ -394,7 +394,7 @@ export function isPlain(clause: readonly Word[], kindOf: KindOf) {
     part === "a"
       ? !/^(?:adj|idiom)$/.test(kindOf(text)) && !isWordThat(text, "personal", "impersonal")
       : part === "n" && /^(?:verb|adv)$/.test(kindOf(text));
-  if (clause.some(isMisread) || TWO_THINGS.test(told(clause))) return false;
+  if (clause.some(isMisread) || TWO_THINGS.test(taggedText(clause))) return false;
   const own = said(clause, new Map());
   const { core, now, what, thing } = own;
   if (isUnfinished(own) || !isTasty(own)) return false;

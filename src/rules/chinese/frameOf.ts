@@ -5,7 +5,7 @@
 
 import type { Word } from "./clauses.ts";
 import { ALSO_COUNTED, COUNTED } from "./lexicon.ts";
-import { told, wordPattern } from "./wordPatterns.ts";
+import { taggedText, wordPattern } from "./wordPatterns.ts";
 
 const PRONOUN = "(?:我|你|您|他|她|它|我们|你们|他们|她们|它们|咱们|大家|谁)";
 const TITLE = "(?:老师|先生|女士|小姐|医生|大夫|经理|校长|叔叔|阿姨|师傅|同学)";
@@ -48,7 +48,7 @@ const SLOTS = {
 type Slot = keyof typeof SLOTS;
 const FOUND = Object.entries(SLOTS).map(([slot, source]) => [slot, wordPattern(`^${source}`)] as const);
 
-export interface Frame extends Readonly<Record<Slot, string>> {
+export interface SentenceFrame extends Readonly<Record<Slot, string>> {
   /** The verb and what belongs to it, with 我 for all people and without what may be said of everything. */
   readonly core: string;
   /** 了 or 过 right behind the verb. */
@@ -107,12 +107,12 @@ const SURE = /(?<!\S)一定\/d 会\/o .*\/[vn] 的\/D $/;
 const [NOW, END, TOO] = [wordPattern("了$"), wordPattern("F$"), wordPattern("太(?=a$)")];
 
 /** `counted`: the things that the lesson counts, with their measure words. */
-export function frameOf(clause: readonly Word[], counted: ReadonlyMap<string, string>): Frame {
-  let rest = told(clause).replace("没有/b ", "没/x 有/b ").replace(MANY_TIMES, "几/q ");
+export function frameOf(clause: readonly Word[], measures: ReadonlyMap<string, string>): SentenceFrame {
+  let rest = taggedText(clause).replace("没有/b ", "没/x 有/b ").replace(MANY_TIMES, "几/q ");
   const take = (pattern: RegExp) => {
-    const [found = ""] = rest.match(pattern) ?? [];
-    if (found) rest = rest.replace(pattern, "");
-    return found;
+    const [part = ""] = rest.match(pattern) ?? [];
+    if (part) rest = rest.replace(pattern, "");
+    return part;
   };
   const end = take(END);
   if (SURE.test(rest)) rest = rest.replace(/的\/D $/, "");
@@ -126,7 +126,7 @@ export function frameOf(clause: readonly Word[], counted: ReadonlyMap<string, st
   const long = take(LONG);
   const done = take(DONE) || take(OVER);
   const many =
-    [...counted]
+    [...measures]
       .map(([thing, measure]) => take(wordPattern(`(?<!a|g|第)(?!第)q+${measure}(?=(?:g?a的|a)*${thing})`)))
       .join("") || take(MANY);
   const core = ALIKE.reduce((text, [pattern, instead]) => text.replace(pattern, instead), rest);

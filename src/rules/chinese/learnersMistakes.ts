@@ -1,8 +1,8 @@
 /** Mistakes that learners make in sentences of their own. Each is never right, whatever the sentence is meant to say. */
 
 import { ALSO_COUNTED, COUNTED, wordsThat } from "./lexicon.ts";
-import { type Vocabulary, wordsIn } from "./ownWords.ts";
-import { told, untold, wordPattern } from "./wordPatterns.ts";
+import { type Vocabulary, ownWordsIn } from "./ownWords.ts";
+import { taggedText, untold, wordPattern } from "./wordPatterns.ts";
 
 interface Mistake {
   /** Of words and what they do: see wordPatterns.ts. */
@@ -521,7 +521,7 @@ const FOUND = MISTAKES.map((mistake) => ({
 /** The answer without its mistakes, and a sentence for each kind of them. */
 export function withoutMistakes(answer: string, vocabulary: Vocabulary) {
   let correction = answer;
-  let read = told(wordsIn(answer, vocabulary));
+  let read = taggedText(ownWordsIn(answer, vocabulary));
   const reasons = new Set<string>();
   for (const { pattern, right, because } of FOUND.filter((one) => vocabulary.kindOf || !one.needsKinds)) {
     let reason = "";
@@ -535,7 +535,7 @@ export function withoutMistakes(answer: string, vocabulary: Vocabulary) {
     if (corrected === read) continue;
     reasons.add(reason);
     correction = untold(corrected);
-    read = told(wordsIn(correction, vocabulary));
+    read = taggedText(ownWordsIn(correction, vocabulary));
   }
   return { correction, reasons: [...reasons] };
 }

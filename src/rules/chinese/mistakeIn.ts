@@ -12,22 +12,22 @@ interface Tile extends Word {
 
 /** The words of the answer as those of the line. What the line has twice goes where its neighbours are. */
 function place(line: readonly Tile[], answer: readonly string[]): Tile[] {
-  const left = new Set(line);
-  const placed = new Map<number, Tile>();
+  const remaining = new Set(line);
+  const tileAt = new Map<number, Tile>();
   const put = (at: number, tile: Tile | undefined) => {
-    if (tile && tile.text === answer[at] && !placed.has(at) && left.delete(tile)) placed.set(at, tile);
+    if (tile && tile.text === answer[at] && !tileAt.has(at) && remaining.delete(tile)) tileAt.set(at, tile);
   };
-  const same = (text: string) => [...left].filter((tile) => tile.text === text);
+  const same = (text: string) => [...remaining].filter((tile) => tile.text === text);
   const indexes = [...answer.keys()];
   for (const at of indexes) if (same(answer[at]!).length === 1) put(at, same(answer[at]!)[0]);
   const behind = (tile: Tile | undefined, steps: number) => tile && line[tile.index + steps];
   for (const at of [...indexes, ...indexes.toReversed()]) {
-    put(at, behind(placed.get(at - 1), 1));
-    put(at, behind(placed.get(at + 1), -1));
+    put(at, behind(tileAt.get(at - 1), 1));
+    put(at, behind(tileAt.get(at + 1), -1));
   }
   return indexes.map((at) => {
     put(at, same(answer[at]!)[0]);
-    return placed.get(at)!;
+    return tileAt.get(at)!;
   });
 }
 

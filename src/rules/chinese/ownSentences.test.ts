@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { isSameSentence, judgeOwnSentence, asChinese } from "./ownSentences.ts";
-import { cut } from "./ownWords.ts";
+import { cutOwnWords } from "./ownWords.ts";
 
 const KINDS: Readonly<Record<string, string>> = {
   见: "verb",
@@ -25,7 +25,7 @@ test("what the lesson knows is right, whatever its marks; two mistakes have two 
 });
 
 test("foreign names stay whole, with all their letters", () => {
-  expect(cut("我叫 José García。", vocabulary)).toEqual(["我", "叫", "José_García", "。"]);
+  expect(cutOwnWords("我叫 José García。", vocabulary)).toEqual(["我", "叫", "José_García", "。"]);
 });
 
 test("without the dictionary only mistakes in plain words are told", () => {

@@ -12,10 +12,10 @@ import { goTogether, pairsIn } from "./goTogether.ts";
 import { withoutMistakes } from "./learnersMistakes.ts";
 import { isWordThat } from "./lexicon.ts";
 import { explain, mistakeIn } from "./mistakeIn.ts";
-import { cut, type Vocabulary } from "./ownWords.ts";
+import { cutOwnWords, type Vocabulary } from "./ownWords.ts";
 import { isPerson, type KindOf } from "./partsOfSentence.ts";
 import { isFree, saysTheSame } from "./sameOrders.ts";
-import { told, wordPattern } from "./wordPatterns.ts";
+import { taggedText, wordPattern } from "./wordPatterns.ts";
 
 export interface SentenceJudgement {
   readonly judgement: "right" | "wrong" | "unsure";
@@ -145,7 +145,7 @@ function judgeBesideModels(
   const readings = new Map(
     models.flatMap(({ tSimplified, tPinyin }) => tSimplified.map((word, at) => [word, tPinyin[at] ?? ""])),
   );
-  const pieces = cut(answer, vocabulary);
+  const pieces = cutOwnWords(answer, vocabulary);
   const own = clausesOf(
     { tSimplified: pieces, tPinyin: pieces.map((piece) => readings.get(piece) ?? "") },
     kindOf,
@@ -199,7 +199,7 @@ const withoutThought = (words: readonly Word[]) =>
   // Nobody asks what they think themselves.
   words[0]?.text.startsWith("我") && words.at(-1)?.text === "吗"
     ? words
-    : words.slice((told(words).match(THOUGHT)?.[0].split(" ").length ?? 1) - 1);
+    : words.slice((taggedText(words).match(THOUGHT)?.[0].split(" ").length ?? 1) - 1);
 /**
  * Says what one of the models says, perhaps about others and another day, or what people say every day; and nothing
  * besides.

@@ -19,7 +19,7 @@ const LONGEST_WORD = 6;
 const FOREIGN = new RegExp(`^${FOREIGN_LETTER}+(?:[.:]${FOREIGN_LETTER}+)*%?`, "u");
 const NEEDLESS_BLANK = new RegExp(`(?<!${FOREIGN_LETTER}) +| +(?!${FOREIGN_LETTER})`, "gu");
 /** The longest words first. Marks stay, each for itself; blanks fall out, save between foreign words. */
-export function cut(sentence: string, { isWord, kindOf }: Vocabulary): string[] {
+export function cutOwnWords(sentence: string, { isWord, kindOf }: Vocabulary): string[] {
   // 王明 stands in no dictionary; 钱来 in 没钱来 is nobody.
   const isName = (word: string) =>
     word.length === 2 &&
@@ -39,9 +39,9 @@ export function cut(sentence: string, { isWord, kindOf }: Vocabulary): string[] 
 
 const MARK = "Z";
 /** A sentence with its marks, and what each word does in its clause. */
-export function wordsIn(sentence: string, vocabulary: Vocabulary): Word[] {
+export function ownWordsIn(sentence: string, vocabulary: Vocabulary): Word[] {
   const { kindOf = () => "", isWord } = vocabulary;
-  const pieces = cut(sentence, vocabulary);
+  const pieces = cutOwnWords(sentence, vocabulary);
   // 高兴 isn't Mr Gao.
   const isName = (word: string) => !isWord(word) && isPersonsName(word);
   const words: Word[] = [];

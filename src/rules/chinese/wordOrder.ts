@@ -74,20 +74,20 @@ export function cutIntoWords(
   words: readonly string[],
   inScript = (word: string) => word,
 ): string[] | undefined {
-  const written = new Map(words.map((word) => [word, inScript(word)]));
-  if (answer.length !== words.map((word) => written.get(word)).join("").length) return undefined;
+  const writtenWords = new Map(words.map((word) => [word, inScript(word)]));
+  if (answer.length !== words.map((word) => writtenWords.get(word)).join("").length) return undefined;
   let tries = MOST_TRIES;
   /** Leads nowhere: the same words are left at the same place. */
   const failed = new Set<string>();
-  function cut(rest: string, left: readonly string[]): string[] | undefined {
+  function cut(rest: string, remaining: readonly string[]): string[] | undefined {
     if (rest === "") return [];
-    const way = left.toSorted().join(" ");
+    const way = remaining.toSorted().join(" ");
     if (failed.has(way) || tries-- <= 0) return undefined;
-    for (const word of new Set(left)) {
-      const own = written.get(word)!;
+    for (const word of new Set(remaining)) {
+      const own = writtenWords.get(word)!;
       if (!rest.startsWith(own)) continue;
-      const found = cut(rest.slice(own.length), left.toSpliced(left.indexOf(word), 1));
-      if (found) return [word, ...found];
+      const others = cut(rest.slice(own.length), remaining.toSpliced(remaining.indexOf(word), 1));
+      if (others) return [word, ...others];
     }
     failed.add(way);
     return undefined;

@@ -3,7 +3,8 @@
 import type { Word } from "./clauses.ts";
 
 /** "别/x 很/g 忙/a ": what patterns read. */
-export const told = (words: readonly Word[]) => words.map(({ text, part }) => `${text}/${part} `).join("");
+export const taggedText = (words: readonly Word[]) =>
+  words.map(({ text, part }) => `${text}/${part} `).join("");
 export const untold = (text: string) => text.replace(/\/[A-Za-z] /g, "").replaceAll("_", " ");
 
 /**

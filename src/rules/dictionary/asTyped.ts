@@ -32,9 +32,9 @@ export function bookAsTyped(
   return {
     ...book,
     find(word) {
-      const known = book.find(word);
+      const entry = book.find(word);
       const row = dictionary.find(word);
-      if (!known || row === undefined) return known;
+      if (!entry || row === undefined) return entry;
       const typedForms = [...(forms.get(word) ?? [])];
       const readings = dictionary.readings(row).map(({ forms: apart = [], traditional }, index) => ({
         senses: apart.find((one) => typedForms.length === 1 && one.traditional === typedForms[0])?.senses,
@@ -42,13 +42,15 @@ export function bookAsTyped(
         index,
       }));
       // 盡快 only says that it is 儘快.
-      const left = readings.filter(({ isWritten, index }) => isWritten && known.senses[index]!.length > 0);
-      if (left.length === 0) return known;
+      const writtenReadings = readings.filter(
+        ({ isWritten, index }) => isWritten && entry.senses[index]!.length > 0,
+      );
+      if (writtenReadings.length === 0) return entry;
       return {
-        ...known,
-        readings: left.map(({ index }) => known.readings[index]!),
-        senses: left.map(({ index, senses }) => senses ?? known.senses[index]!),
-        others: left.map(({ index, senses }) => (senses ? [] : (known.others?.[index] ?? []))),
+        ...entry,
+        readings: writtenReadings.map(({ index }) => entry.readings[index]!),
+        senses: writtenReadings.map(({ index, senses }) => senses ?? entry.senses[index]!),
+        others: writtenReadings.map(({ index, senses }) => (senses ? [] : (entry.others?.[index] ?? []))),
       };
     },
   };

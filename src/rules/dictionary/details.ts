@@ -211,13 +211,13 @@ const isSameVariant = (one: WordVariant, other: WordVariant) =>
 function variantsOf(dictionary: Dictionary, word: string): WordVariant[] {
   const text = dictionary.column("senses");
   const pattern = /(?:\b(?!or\b)(\w+) )?variant of (?:([^\s|[]+)\|)?$/;
-  const found: WordVariant[] = [];
+  const variants: WordVariant[] = [];
   for (let at = text.indexOf(`${word}[`); at >= 0; at = text.indexOf(`${word}[`, at + 1)) {
-    const named = pattern.exec(text.slice(Math.max(0, at - 40), at));
+    const mention = pattern.exec(text.slice(Math.max(0, at - 40), at));
     const row = dictionary.rowAt(text, at);
     // 煙 and 菸 are both 烟, whose page names them at its head.
-    if (!named || dictionary.cell("word", row) === word) continue;
-    const [, tag, fromForm = word] = named;
+    if (!mention || dictionary.cell("word", row) === word) continue;
+    const [, tag, fromForm = word] = mention;
     // 那 is another way to write 哪 only where it is read nǎ.
     const index = text.slice(dictionary.linesOf(text)[row], at).split(READING_END).length - 1;
     const { traditional, pinyin } = dictionary.readings(row)[index]!;
@@ -232,7 +232,7 @@ function variantsOf(dictionary: Dictionary, word: string): WordVariant[] {
       ...(tag && { tag }),
     };
     // 画 says three times that it stands for 划.
-    if (!found.some((known) => isSameVariant(known, variant))) found.push(variant);
+    if (!variants.some((other) => isSameVariant(other, variant))) variants.push(variant);
   }
-  return found;
+  return variants;
 }

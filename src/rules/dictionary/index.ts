@@ -8,7 +8,7 @@ export { briefly, isVocabulary, likelyMeanings, meaningsIn, wordByWord } from ".
 export { meaningsHere } from "./meaningsHere.ts";
 export { kindsIn } from "./near.ts";
 export { hasCapital, isGivenName, isSomebody, mayBeName } from "./names.ts";
-export { readLine, type Names, type Token } from "./readings.ts";
+export { readLine, type NameReadings, type Token } from "./readings.ts";
 export { formIn, inTraditional, type FormOf } from "./traditional.ts";
 export { openSimplifier, type Simplifier } from "./simplified.ts";
 export { DictionarySearch, soughtText } from "./search.ts";

@@ -136,9 +136,9 @@ export const meaningsHere = (
   readings: readonly string[],
   translation: string,
   { find }: Pick<WordBook, "find">,
-): (WordMeaning | undefined)[] => new Matching(words, readings, translation, find).meanings();
+): (WordMeaning | undefined)[] => new MeaningMatcher(words, readings, translation, find).meanings();
 
-class Matching {
+class MeaningMatcher {
   readonly #words: readonly string[];
   readonly #readings: readonly string[];
   readonly #known: readonly (KnownWord | undefined)[];

@@ -40,7 +40,7 @@ export interface Token {
 }
 
 /** Names that no dictionary has, and how they are read. */
-export type Names = ReadonlyMap<string, { readonly pinyin: string }>;
+export type NameReadings = ReadonlyMap<string, { readonly pinyin: string }>;
 
 type Find = WordBook["find"];
 
@@ -626,7 +626,7 @@ function nameReading(name: string, find: Find) {
 /** Reads each word of a line; undefined where nobody knows. */
 export function readLine(
   tokens: readonly Token[],
-  names: Names,
+  names: NameReadings,
   { find }: Pick<WordBook, "find">,
 ): (string | undefined)[] {
   const words = tokens.map(({ text }) => text);

@@ -132,50 +132,50 @@ export class DictionarySearch {
 
   search(text: string, showSensitive: boolean): DictionaryEntry[] {
     // "the toilet" is a toilet, "to miss someone" to miss. "a" and "an" may be pinyin.
-    const typed = soughtText(text)
+    const query = soughtText(text)
       .replaceAll("’", "'")
       .replace(/^(?:where(?:'s| is) )?the (?=\S)|(?<=\S) some(?:one|body|thing)$/g, "")
       .replace(/^one (?=(?:hundred|thousand|million)$)/, "")
       .replace(/^(?:\d|10)$/, (figure) => NUMBERS[Number(figure)]!);
-    if (typed === "") return [];
-    if (/\p{Script=Han}/u.test(typed))
-      return this.#entries(this.#written(typed, showSensitive), showSensitive, (row) =>
-        this.#writtenAs(row, typed),
-      ).map((entry) => (this.#isForm(entry.rank, typed) ? { ...entry, traditional: typed } : entry));
-    const sound = typedSound(typed);
-    const rows = this.#meaningOrSounding(typed, sound, showSensitive);
-    const found = this.#entries(rows, showSensitive, (row) => ({
+    if (query === "") return [];
+    if (/\p{Script=Han}/u.test(query))
+      return this.#entries(this.#written(query, showSensitive), showSensitive, (row) =>
+        this.#writtenAs(row, query),
+      ).map((entry) => (this.#isForm(entry.rank, query) ? { ...entry, traditional: query } : entry));
+    const sound = typedSound(query);
+    const rows = this.#meaningOrSounding(query, sound, showSensitive);
+    const entries = this.#entries(rows, showSensitive, (row) => ({
       reading: sound && this.#readingFor(row, sound),
-      form: this.#formMeaning(row, typed),
+      form: this.#formMeaning(row, query),
     }));
-    const common = found.filter(({ rank }) => rank < COMMON);
-    const { meant, words = [] } = (sound && this.#nearlySounding(sound, found.length > 0)) ?? {};
+    const common = entries.filter(({ rank }) => rank < COMMON);
+    const { meant, words = [] } = (sound && this.#nearlySounding(sound, entries.length > 0)) ?? {};
     const isFound = common.length >= FEW || common.some(({ rank }) => rank < WELL_KNOWN);
     if (!isFound && meant === undefined) {
       // Rarer readings stand in explanations: "also pr. [shui2]".
-      const asExplained = sound && found.length === 0 ? pinyinMarksToNumbers(typed) : typed;
-      const corrected = asExplained === typed ? this.#corrected(typed) : asExplained;
-      if (corrected !== typed) return eachOnce([...found, ...this.search(corrected, showSensitive)]);
+      const asExplained = sound && entries.length === 0 ? pinyinMarksToNumbers(query) : query;
+      const corrected = asExplained === query ? this.#corrected(query) : asExplained;
+      if (corrected !== query) return eachOnce([...entries, ...this.search(corrected, showSensitive)]);
     }
-    const heard = meant === undefined ? words : [meant];
-    const isHeard = sound !== undefined && found.some(({ rank }) => this.#readingFor(rank, sound) === 0);
-    const hasParts = !isFound && heard.length === 0 && !isHeard;
-    const parts = this.#entries(hasParts ? this.#wordByWord(typed) : heard, showSensitive);
+    const rowsBySound = meant === undefined ? words : [meant];
+    const isHeard = sound !== undefined && entries.some(({ rank }) => this.#readingFor(rank, sound) === 0);
+    const hasParts = !isFound && rowsBySound.length === 0 && !isHeard;
+    const parts = this.#entries(hasParts ? this.#wordByWord(query) : rowsBySound, showSensitive);
     // 收视 is "to watch TV", which few people say: 看 and 电视 follow. So does 今天 behind 井田 for "jingtian". But what only
     // has "he can" in its explanation comes last.
-    const short = withoutArticles(typed);
-    const terms = typed.includes(" ")
-      ? [typed, short, this.#asSpelt(short), ...otherNamesOf(short), ...otherForms(short)]
+    const short = withoutArticles(query);
+    const terms = query.includes(" ")
+      ? [query, short, this.#asSpelt(short), ...otherNamesOf(short), ...otherForms(short)]
       : [];
     const whole = terms.flatMap((part) =>
       this.#rowsWith({ text: this.#english, part, fits: this.#isWholeSense }, BEST),
     );
-    const meantSo = found.filter(({ rank }) => whole.includes(rank)).slice(0, 2);
+    const meantSo = entries.filter(({ rank }) => whole.includes(rank)).slice(0, 2);
     const best =
       meantSo.length > 0
         ? meantSo
-        : found.filter(({ rank }) => rank < COMMON || whole.includes(rank)).slice(0, 1);
-    return parts.length > 0 ? eachOnce([...best, ...parts, ...found]) : found;
+        : entries.filter(({ rank }) => rank < COMMON || whole.includes(rank)).slice(0, 1);
+    return parts.length > 0 ? eachOnce([...best, ...parts, ...entries]) : entries;
   }
 
   #entries(rows: readonly number[], showSensitive: boolean, asked?: (row: number) => AskedFor) {
@@ -209,14 +209,14 @@ export class DictionarySearch {
   /** 珍珠奶茶 "bubble milk tea" for "bubble tea". Otherwise 做 and 作业 for "do homework", which is no entry. */
   #wordByWord(typed: string): number[] {
     if (typed.split(" ").length > MOST_SAID) return [];
-    const said = this.#partsOf(typed).filter((word) => !SAYS_LITTLE.test(word));
-    const telling = said.filter((word) => !HOLDS_TOGETHER.test(word));
-    const words = telling.length > 0 ? telling : said;
+    const parts = this.#partsOf(typed).filter((word) => !SAYS_LITTLE.test(word));
+    const telling = parts.filter((word) => !HOLDS_TOGETHER.test(word));
+    const words = telling.length > 0 ? telling : parts;
     if (!typed.includes(" ") || words.length > MOST_WORDS) return [];
-    const meant = words.map((word) => this.#meaningOrSounding(word, undefined, false));
+    const rowsByWord = words.map((word) => this.#meaningOrSounding(word, undefined, false));
     // "I'm sick" asks for "sick".
-    if (meant.length === 1) return meant[0]!.slice(0, BEST);
-    return [...this.#holdingAll(words), ...meant.flatMap((rows) => rows.slice(0, 1))];
+    if (rowsByWord.length === 1) return rowsByWord[0]!.slice(0, BEST);
+    return [...this.#holdingAll(words), ...rowsByWord.flatMap((rows) => rows.slice(0, 1))];
   }
 
   /** "No smoking" is one thing in "no smoking room". */
@@ -345,10 +345,10 @@ export class DictionarySearch {
     // "zhongyao" is 重要, and not the "Zhong Yao" who wrote so well.
     const isPinyin = sound && this.#inOrder(this.#soundingJust(sound), 1, COMMON).length > 0;
     const english = isPinyin ? typed : this.#asSpelt(this.#withoutArticles(typed, sound));
-    const asked = this.#meaning(spellingsOf(english), showSensitive);
+    const exact = this.#meaning(spellingsOf(english), showSensitive);
     // "eyes" is an eye, and "tax" means taxes.
     const alike = this.#meaning([...otherNamesOf(english), ...otherForms(english)], showSensitive);
-    const meanings = [asked, alike];
+    const meanings = [exact, alike];
     const best = this.#best(meanings, sound);
     // "faster" is "fast" where no word means just that. Each look at all texts takes its time.
     if (
@@ -368,8 +368,8 @@ export class DictionarySearch {
         : this.#mentioning(typed, showSensitive, (text) => (start) => isWordStart(text, start))),
     ]);
     const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, DEPTH);
-    const begun = isEnglish ? undefined : typed;
-    const fitness = new Map(rows.map((row) => [row, this.#fitness(row, meanings, sound, begun)]));
+    const beginning = isEnglish ? undefined : typed;
+    const fitness = new Map(rows.map((row) => [row, this.#fitness(row, meanings, sound, beginning)]));
     // "aa" is AA制. Of one letter people want to see pinyin.
     const spelt = typed.length > 1 ? this.#rowsWith({ text: this.#words, part: `\n${typed}` }, BEST) : [];
     return [...best, ...spelt, ...rows.toSorted((a, b) => fitness.get(a)! - fitness.get(b)!)];
@@ -406,15 +406,15 @@ export class DictionarySearch {
   #asSpelt(typed: string) {
     const isBegun: Fits = (start) => isWordStart(this.#english, start);
     const letters = typed.replace(/[^a-z]/g, "");
-    const begun = { text: this.#english, part: typed, fits: isBegun };
-    if (letters.length < 4 || letters.length > 30 || this.#rowsWith(begun, 1, WELL_SPELT).length > 0)
+    const beginning = { text: this.#english, part: typed, fits: isBegun };
+    if (letters.length < 4 || letters.length > 30 || this.#rowsWith(beginning, 1, WELL_SPELT).length > 0)
       return typed;
     const words = typed.replace(/ (?:my|your|his|her|our|their)(?= )/g, "").match(/[a-z]+/g)!;
     const spellings = [Array.from(letters).join("[ ',-]{0,2}"), words.join("(?: one's| the| an?)? ")];
-    const found = spellings.map((spelling) =>
+    const matches = spellings.map((spelling) =>
       new RegExp(`(?<![a-z])${spelling}(?![a-z])`).exec(this.#english),
     );
-    return found.find((one) => one)?.[0] ?? typed;
+    return matches.find((one) => one)?.[0] ?? typed;
   }
 
   /** 0 where the row itself shows why it was found, 1 where only a rarer reading sounds like that, otherwise 2. */

@@ -45,16 +45,16 @@ export function typedSound(typed: string): TypedSound | undefined {
   const hasTones = plain !== marked;
   const tones = withAnyTones(marked);
   // Never in the first syllable: "mǎ" isn't 吗.
-  const lost = new RegExp(`(?<=[${TONE_MARKS}].*)[${TONE_MARKS}]`, "g");
-  const heardTones = [marked, asAlone(marked)].map((said) =>
-    withAnyTones(said.replace(lost, `$&?(?![${TONE_MARKS}])`)),
+  const laterTones = new RegExp(`(?<=[${TONE_MARKS}].*)[${TONE_MARKS}]`, "g");
+  const heardTones = [marked, asAlone(marked)].map((spelling) =>
+    withAnyTones(spelling.replace(laterTones, `$&?(?![${TONE_MARKS}])`)),
   );
   /** "xi an" and "Xi'an" have two syllables, 先 only one. */
   const parts = syllables.map((syllable) => syllable.replace(EACH_TONE_MARK, "")).filter(Boolean);
   const borders = endsOf(parts).slice(0, -1);
   const fitsTones = (pinyin: string, tones: RegExp) => {
-    const said = withoutTones(pinyin);
-    if (hasTones ? !tones.test(spoken(pinyin)) : !spellings.some((spelling) => said.startsWith(spelling)))
+    const letters = withoutTones(pinyin);
+    if (hasTones ? !tones.test(spoken(pinyin)) : !spellings.some((spelling) => letters.startsWith(spelling)))
       return false;
     const ends = borders.length > 0 ? endsOf(pinyin.split(" ").map(withoutTones)) : [];
     return borders.every((border) => ends.includes(border));
@@ -64,7 +64,7 @@ export function typedSound(typed: string): TypedSound | undefined {
     parts,
     isPrecise: hasTones || borders.length > 0,
     fits: (pinyin) => fitsTones(pinyin, tones),
-    nearlyFits: (pinyin) => heardTones.some((heard) => fitsTones(pinyin, heard)),
+    nearlyFits: (pinyin) => heardTones.some((pattern) => fitsTones(pinyin, pattern)),
   };
 }
 

@@ -1,6 +1,6 @@
 /** How a text that somebody typed is parted. Each sentence becomes a line. */
 
-import { ADDRESS } from "../chinese/chineseText.ts";
+import { WEB_ADDRESS } from "../chinese/chineseText.ts";
 import { sum } from "../lists.ts";
 
 /** One sign, though it may be made of several: 👍🏻 and 👨‍👩‍👧. */
@@ -11,7 +11,7 @@ const FULL_STOP = String.raw`\.(?<!(?:^|[\s.])\d*\.|\b(?:Mr|Mrs|Ms|Dr|No|[A-Z])\
 const END = String.raw`(?:[。！？!?]|${FULL_STOP})`;
 /** Ends with its marks, the quotation that they close, and emoji. */
 const SENTENCE = new RegExp(
-  String.raw`(?:${ADDRESS}|(?!${END}).)+(?:${END}+[”’」』）)"]*(?:\s*${EMOJI})*|$)|${END}+`,
+  String.raw`(?:${WEB_ADDRESS}|(?!${END}).)+(?:${END}+[”’」』）)"]*(?:\s*${EMOJI})*|$)|${END}+`,
   "gu",
 );
 export const paragraphsIn = (text: string) =>

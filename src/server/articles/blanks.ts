@@ -1,4 +1,4 @@
-import { ADDRESS, hasHan, isBlank, pausesIn } from "../../rules/chinese/chineseText.ts";
+import { WEB_ADDRESS, hasHan, isBlank, pausesIn } from "../../rules/chinese/chineseText.ts";
 import { pinyinMarksToNumbers } from "../../rules/chinese/pinyin.ts";
 import {
   type Dictionary,
@@ -72,7 +72,7 @@ export function haveSetWords(line: string, before: string, dictionary: Dictionar
 const LONGEST_SET = 5;
 const SHORT = 3.5;
 
-const WHOLE = new RegExp(`(${ADDRESS}|${EMOJI})`, "u");
+const WHOLE = new RegExp(`(${WEB_ADDRESS}|${EMOJI})`, "u");
 
 /**
  * The words of a line as its author has set them, whatever words they are. Who parts only one word of a long line leaves

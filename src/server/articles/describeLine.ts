@@ -1,4 +1,10 @@
-import { ADDRESS, hasHan, inCharactersOf, isBlank, isPunctuation } from "../../rules/chinese/chineseText.ts";
+import {
+  WEB_ADDRESS,
+  hasHan,
+  inCharactersOf,
+  isBlank,
+  isPunctuation,
+} from "../../rules/chinese/chineseText.ts";
 import { shownPinyin, realignWordPinyin } from "../../rules/chinese/pinyin.ts";
 import {
   asTyped,
@@ -7,7 +13,7 @@ import {
   mayBeName,
   likelyMeanings,
   meaningsHere,
-  type Names,
+  type NameReadings,
   piecesOf,
   readLine,
   type Simplifier,
@@ -48,8 +54,8 @@ function readApart(name: string, { find }: WordBook) {
 }
 
 /** Parts a sentence into words. Names, addresses and emoji stay whole, and blanks are words of their own. */
-function wordsOfSentence(sentence: string, names: Names, { dictionary }: Language): string[] {
-  const whole = new RegExp(`(${[...names.keys(), ADDRESS, EMOJI].join("|")})`, "u");
+function wordsOfSentence(sentence: string, names: NameReadings, { dictionary }: Language): string[] {
+  const whole = new RegExp(`(${[...names.keys(), WEB_ADDRESS, EMOJI].join("|")})`, "u");
   const isSet = arePartingWords(sentence, dictionary);
   const cut = (text: string) =>
     isSet
@@ -102,7 +108,7 @@ const NOBODYS = /^[於遊鐘餘週薑範]/;
 function withoutFalseNames(
   all: readonly Piece[],
   typed: string,
-  names: Names,
+  names: NameReadings,
   dictionary: Dictionary,
 ): Piece[] {
   const own = asTyped(
@@ -135,7 +141,7 @@ function withoutFalseNames(
 export function describeLine(
   sentence: string,
   known: KnownOfLine,
-  names: Names,
+  names: NameReadings,
   language: Language,
 ): Described {
   const { typed, pieces = [{ text: sentence }], unparted } = known;

@@ -1,5 +1,5 @@
 import { isPunctuation } from "../../rules/chinese/chineseText.ts";
-import { isVocabulary, type Names, piecesOf, type WordBook } from "../../rules/dictionary/index.ts";
+import { isVocabulary, type NameReadings, piecesOf, type WordBook } from "../../rules/dictionary/index.ts";
 import { type Data, list, mapOf, type ReportFault } from "../../rules/records/kinds.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
 import { lineChange, type LineChange } from "../../rules/texts/lineChanges.ts";
@@ -224,7 +224,7 @@ function typedOf(line: DialogueLine, { isTraditional, simplify }: Language): Typ
  * Names that the author marked as one word stay whole when their line is done again, and in new lines. Those that
  * everybody knows as names need no mark: 鲁诺 would part the 布鲁诺 that the author joins.
  */
-function markedNames(lines: readonly DialogueLine[], { book, dictionary }: Language): Names {
+function markedNames(lines: readonly DialogueLine[], { book, dictionary }: Language): NameReadings {
   return new Map(
     lines.flatMap(({ tSimplified, tPinyin }) =>
       tSimplified.flatMap((word, index) => {
@@ -242,7 +242,7 @@ function withNamesWhole(lines: readonly DialogueLine[], language: Language): Dia
   return lines.map((line) => (names.size > 0 ? joinNames(line, names, language) : line));
 }
 
-function joinNames(line: DialogueLine, names: Names, language: Language): DialogueLine {
+function joinNames(line: DialogueLine, names: NameReadings, language: Language): DialogueLine {
   const { tSimplified, tPinyin, typed, ownPinyin, failed, translation } = line;
   // There the author has parted or read the words.
   if (typed !== undefined || ownPinyin) return line;

@@ -1,6 +1,6 @@
 import { hasHan, withoutMarks } from "../../rules/chinese/chineseText.ts";
 import { foldDiacritics } from "../../rules/chinese/pinyin.ts";
-import { briefly, isGivenName, type Names, piecesOf, readLine } from "../../rules/dictionary/index.ts";
+import { briefly, isGivenName, type NameReadings, piecesOf, readLine } from "../../rules/dictionary/index.ts";
 import type { Speaker } from "../../rules/texts/texts.ts";
 import { capitalised } from "../../rules/wording.ts";
 import { describeLine, type Language } from "./describeLine.ts";
@@ -18,7 +18,7 @@ function genderOf(name: string): Speaker["gender"] | undefined {
   return telling && (WOMAN.test(telling) ? "female" : "male");
 }
 
-const NONE: Names = new Map();
+const NONE: NameReadings = new Map();
 
 /** What people are called by who they are, and not by their name. */
 const ROLE = new RegExp(
@@ -114,7 +114,7 @@ function introduced(name: string, language: Language) {
 }
 
 /** Whom a letter greets in its first line: 美琳：. */
-export function greetedName(line: string, language: Language): Names {
+export function greetedName(line: string, language: Language): NameReadings {
   const [, name = ""] = /^(?:亲爱的)?(\p{Script=Han}{2})[：:]$/u.exec(line) ?? [];
   if (!isGivenName(name) || language.book.find(name)) return NONE;
   const { tPinyin } = describeLine(name, {}, NONE, language);
@@ -122,7 +122,7 @@ export function greetedName(line: string, language: Language): Names {
 }
 
 /** They stay whole where others speak of them. "A" parts no sentence, and 老师 and 李老师 are words to learn. */
-export const spokenNames = (speakers: Iterable<Speaker>): Names =>
+export const spokenNames = (speakers: Iterable<Speaker>): NameReadings =>
   new Map(
     [...speakers].flatMap(({ simplified, pinyin }) =>
       simplified.flatMap((name, index) => {

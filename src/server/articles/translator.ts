@@ -1,6 +1,6 @@
 import { isData } from "../../rules/records/kinds.ts";
 import { MINUTE } from "../../rules/time.ts";
-import { type Heard, WorkBeside } from "../limits/index.ts";
+import { type WorkerEvents, WorkBeside } from "../limits/index.ts";
 
 export interface TranslationServer {
   readonly address: string;
@@ -74,7 +74,7 @@ export function openTranslator(
       return [];
     }
   };
-  const start = ({ answered }: Heard<TranslatedLines>) => ({
+  const start = ({ answered }: WorkerEvents<TranslatedLines>) => ({
     ask: (sentences: readonly string[]) => void translated(sentences).then(answered),
     stop: () => {},
   });

@@ -4,7 +4,7 @@ import { existsSync, readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { createInterface } from "node:readline";
 import { sum } from "../../rules/lists.ts";
-import { type Heard, WorkBeside } from "../limits/index.ts";
+import { type WorkerEvents, WorkBeside } from "../limits/index.ts";
 
 export interface SpokenLine {
   readonly voice: "F" | "M";
@@ -43,7 +43,7 @@ export class SpeechProgram {
   constructor(file: string) {
     this.version = versionOf(file);
     const program = () =>
-      new WorkBeside<SpokenLine, SpeechRecording>((heard) => start(file, heard), {
+      new WorkBeside<SpokenLine, SpeechRecording>((events) => start(file, events), {
         patience: SPEECH_TIMEOUT,
       });
     [this.#short, this.#long] = [program(), program()];
@@ -69,7 +69,7 @@ function versionOf(file: string) {
   return hash.digest("hex").slice(0, 16);
 }
 
-function start(file: string, { answered, failed, ended }: Heard<SpeechRecording>) {
+function start(file: string, { answered, failed, ended }: WorkerEvents<SpeechRecording>) {
   // No environment: the program needs none of the server's settings and secrets.
   const program = spawn(process.execPath, [file], { env: {} });
   let complaint = "";

@@ -1,12 +1,12 @@
 import { Worker } from "node:worker_threads";
 import { expect, test } from "vitest";
-import { type Heard, WorkBeside } from "./index.ts";
+import { type WorkerEvents, WorkBeside } from "./index.ts";
 
 /** Runs what it is told. */
 const CODE = `require("node:worker_threads").parentPort.on("message", (code) =>
   require("node:worker_threads").parentPort.postMessage(eval(code)))`;
 
-const start = ({ answered, ended }: Heard<unknown>) => {
+const start = ({ answered, ended }: WorkerEvents<unknown>) => {
   const thread = new Worker(CODE, { eval: true, resourceLimits: { maxOldGenerationSizeMb: 16 } });
   thread.on("message", answered).on("error", (error) => ended(String(error)));
   return { ask: (code: string) => thread.postMessage(code), stop: () => void thread.terminate() };

@@ -4,7 +4,7 @@ import { whoPays } from "./payer.ts";
 import { Queues } from "./queues.ts";
 
 /** A program or thread that runs beside the server. */
-export interface Beside<Request> {
+export interface SideWorker<Request> {
   /** Where it has to get ready first: that takes its time on a busy machine, and is nobody's fault. */
   readonly ready?: Promise<void>;
   ask(request: Request): void;
@@ -12,7 +12,7 @@ export interface Beside<Request> {
 }
 
 /** What it has to say. After "ended" a new one takes its place. */
-export interface Heard<Answer> {
+export interface WorkerEvents<Answer> {
   answered(answer: Answer): void;
   failed(reason: string): void;
   ended(reason: string): void;
@@ -36,20 +36,21 @@ interface Options {
 }
 
 /**
- * Work whose time or memory depends on what people wrote: it is done beside the server, one thing after the other, and
- * what takes too long is ended. Started when somebody needs it, and stopped when nobody has for a while.
+ * A worker process or thread for what depends in time or memory on what people wrote: it is done beside the server, one
+ * thing after the other, and what takes too long is ended. Started when somebody needs it, and stopped when nobody has
+ * for a while.
  */
 export class WorkBeside<Request, Answer> {
-  readonly #start: (heard: Heard<Answer>) => Beside<Request>;
+  readonly #start: (events: WorkerEvents<Answer>) => SideWorker<Request>;
   readonly #options: Required<Options>;
   readonly #waiting = new Queues<Waiting<Request, Answer>>();
   #current: Waiting<Request, Answer> | undefined;
-  #running: Beside<Request> | undefined;
+  #running: SideWorker<Request> | undefined;
   #timer: NodeJS.Timeout | undefined;
   #pay = () => {};
   #isClosed = false;
 
-  constructor(start: (heard: Heard<Answer>) => Beside<Request>, options: Options) {
+  constructor(start: (events: WorkerEvents<Answer>) => SideWorker<Request>, options: Options) {
     this.#options = { mostWaiting: 2000, idle: MINUTE, ...options };
     this.#start = start;
   }
@@ -101,9 +102,9 @@ export class WorkBeside<Request, Answer> {
     this.#timer = setTimeout(() => this.#end("It took too long."), time).unref();
   }
 
-  #begin(): Beside<Request> {
+  #begin(): SideWorker<Request> {
     const isCurrent = () => this.#running === running;
-    const running: Beside<Request> = this.#start({
+    const running: SideWorker<Request> = this.#start({
       answered: (answer) => isCurrent() && this.#settle(({ done }) => done(answer)),
       failed: (reason) => isCurrent() && this.#settle(({ fail }) => fail(new Error(reason))),
       ended: (reason) => isCurrent() && this.#end(reason),

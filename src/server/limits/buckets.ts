@@ -21,7 +21,7 @@ interface Bucket {
 const MOST_KEPT = 100_000;
 
 /**
- * Counts what people may have only so much of (rate limits, by leaky buckets). It comes back by the second: who takes all
+ * Rate limits by leaky buckets: counts what people may have only so much of. It comes back by the second: who takes all
  * of it leaves others without only as long as they go on.
  */
 export class Buckets {

@@ -18,7 +18,7 @@ export const KEPT_FOR_PROGRESS = 1e9;
 /** So many days an account is new. */
 const NEW = 10;
 
-/** Sees to it that nobody can fill the disk for all. */
+/** The disk quotas: nobody can fill it for all. */
 export class Disk {
   readonly #sizeOf: (uid: string) => number;
   readonly #ledger: Ledger;

@@ -26,7 +26,7 @@ interface Door {
  */
 type Next = "first" | "last" | "rested";
 
-/** Lets in so many of each network at a time. The others wait outside. */
+/** A semaphore for each network: lets in so many at a time. The others wait outside. */
 export class Gate {
   readonly #most: number;
   readonly #next: Next;

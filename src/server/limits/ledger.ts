@@ -72,7 +72,10 @@ const COSTS = {
 
 export type CostName = keyof typeof COSTS;
 
-/** One account of all that people cause others: the person pays, the crowd, and the network. */
+/**
+ * The rate limits of a day, in one account of all that people cause others: the person pays, the crowd, and the
+ * network.
+ */
 export class Ledger {
   readonly #buckets: Buckets;
   readonly #freeDisk: () => number;

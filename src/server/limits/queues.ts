@@ -40,9 +40,9 @@ class Queue<Item> {
 }
 
 /**
- * What waits, in a queue for each person (fair queuing). Networks take turns, so do the crowds of a network, and the people of
- * a crowd: a flood waits behind itself, and a thousand guests made by one machine count as one neighbour for everybody
- * else.
+ * Fair queuing: what waits stands in a queue for each person. Networks take turns, so do the crowds of a network, and
+ * the people of a crowd: a flood waits behind itself, and a thousand guests made by one machine count as one neighbour
+ * for everybody else.
  */
 export class Queues<Item> {
   readonly #networks = new Queue<Item>();

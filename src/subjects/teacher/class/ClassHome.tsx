@@ -10,7 +10,7 @@ import type { Classroom, LessonFilter } from "../classroom.ts";
 import { Invitation } from "../joining/Invitation.tsx";
 import { LessonPanel } from "../lessons/LessonPanel.tsx";
 import { LessonsList } from "../lessons/LessonsList.tsx";
-import { Hint } from "../parts/Hint.tsx";
+import { SmallPrint } from "../parts/SmallPrint.tsx";
 import { StudentPanel } from "../students/StudentPanel.tsx";
 import { StudentsList } from "../students/StudentsList.tsx";
 import { teacherClasses } from "../teacherClasses.ts";
@@ -110,7 +110,7 @@ const DetailsHint = observer(function DetailsHint({
     settings: 0,
   };
   if (!rows[page]) return null;
-  return <Hint>Click a {page.slice(0, -1)} to see here the details...</Hint>;
+  return <SmallPrint>Click a {page.slice(0, -1)} to see here the details...</SmallPrint>;
 });
 
 const ROUND = 30_000;

@@ -8,7 +8,7 @@ import type { TextListEntry } from "../../../rules/texts/textListEntry.ts";
 import { PathSectionList } from "../../texts/index.ts";
 import { chooseRow } from "../classPages.ts";
 import type { Classroom } from "../classroom.ts";
-import { countOutcomes, isDone, OutcomeTally } from "../parts/Outcomes.tsx";
+import { countOutcomes, isOutcomeDone, OutcomeTally } from "../parts/Outcomes.tsx";
 import { StudentFace } from "../parts/StudentFace.tsx";
 import { WaitingForClasses } from "../parts/WaitingForClasses.tsx";
 import { NothingYet } from "./NothingYet.tsx";
@@ -95,7 +95,7 @@ const Doer = observer(function Doer({
       <StudentFace student={student} size={40} />
       <b>{classroom.nameOf(student)}</b>
       <span className={styles.done}>
-        <Amount value={countOutcomes(homework, isDone)} />/<Amount value={homework?.length} />
+        <Amount value={countOutcomes(homework, isOutcomeDone)} />/<Amount value={homework?.length} />
       </span>
       <OutcomeTally of={homework} />
     </button>

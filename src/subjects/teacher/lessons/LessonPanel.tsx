@@ -9,9 +9,9 @@ import type { ClassLessonArticle } from "../../../rules/people/classes.ts";
 import type { DialogueLine } from "../../../rules/texts/texts.ts";
 import { counted } from "../../../rules/wording.ts";
 import type { Classroom } from "../classroom.ts";
-import { Hint } from "../parts/Hint.tsx";
 import { Fates, OutcomeChip } from "../parts/Outcomes.tsx";
 import { Panel } from "../parts/Panel.tsx";
+import { SmallPrint } from "../parts/SmallPrint.tsx";
 import { StudentFace } from "../parts/StudentFace.tsx";
 import { WaitingForClasses } from "../parts/WaitingForClasses.tsx";
 import { useFigures } from "../useFigures.ts";
@@ -49,7 +49,7 @@ export const LessonPanel = observer(function LessonPanel({ classroom, lesson, is
       {!students ? (
         <WaitingForClasses text="Your students come as soon as you are online." />
       ) : students.length === 0 ? (
-        <Hint>Student joined to your class will be shown here...</Hint>
+        <SmallPrint>Student joined to your class will be shown here...</SmallPrint>
       ) : (
         <ul className={`card ${styles.progress}`} data-beside={isWide}>
           {students.map((student) => (

@@ -15,7 +15,7 @@ import { editLesson } from "../classPages.ts";
 import type { Classroom, LessonFilter } from "../classroom.ts";
 import { confirmRemoval } from "../parts/confirmRemoval.ts";
 import { ListRow } from "../parts/ListRow.tsx";
-import { countOutcomes, isDone, OutcomeTally, StateChip } from "../parts/Outcomes.tsx";
+import { countOutcomes, isOutcomeDone, OutcomeTally, StateChip } from "../parts/Outcomes.tsx";
 import styles from "./LessonRow.module.css";
 
 interface LessonRowProps {
@@ -60,7 +60,7 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
         <p className={styles.count}>
           <span>Done by: </span>
           <b>
-            <Amount value={countOutcomes(homework, isDone)} />/<Amount value={students?.length} />
+            <Amount value={countOutcomes(homework, isOutcomeDone)} />/<Amount value={students?.length} />
           </b>
           <span> students</span>
         </p>

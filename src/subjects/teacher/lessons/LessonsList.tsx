@@ -4,8 +4,8 @@ import { NothingYet } from "../class/NothingYet.tsx";
 import { turnTo } from "../classPages.ts";
 import type { Classroom, LessonFilter } from "../classroom.ts";
 import { ColumnNames } from "../parts/ColumnNames.tsx";
-import { Hint } from "../parts/Hint.tsx";
 import { ListHead } from "../parts/ListHead.tsx";
+import { SmallPrint } from "../parts/SmallPrint.tsx";
 import { WaitingForClasses } from "../parts/WaitingForClasses.tsx";
 import { LessonRow } from "./LessonRow.tsx";
 import styles from "./LessonsList.module.css";
@@ -56,7 +56,7 @@ export const LessonsList = observer(function LessonsList({
         state === "all" ? (
           <NothingYet classroom={classroom} of="lessons" onInvite={onInvite} />
         ) : (
-          <Hint>No {state} lessons in this class</Hint>
+          <SmallPrint>No {state} lessons in this class</SmallPrint>
         )
       ) : (
         <div className={styles.lessons}>

@@ -7,7 +7,7 @@ import type { PageProps } from "../../../journeys/pages.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { categoryTitle } from "../../../rules/texts/categories.ts";
 import { ForTeachers } from "../ForTeachers.tsx";
-import { Hint } from "../parts/Hint.tsx";
+import { SmallPrint } from "../parts/SmallPrint.tsx";
 import { WaitingForClasses } from "../parts/WaitingForClasses.tsx";
 import { teacherClasses } from "../teacherClasses.ts";
 import { Step } from "./Step.tsx";
@@ -90,7 +90,7 @@ const ArticlePickList = observer(function ArticlePickList({
     >
       <p>Choose below a private article you have created in other classrooms:</p>
       {!articles && <WaitingForClasses text="Your articles come as soon as you are online." />}
-      {isEmpty && <Hint>No private articles available</Hint>}
+      {isEmpty && <SmallPrint>No private articles available</SmallPrint>}
       {articles && !isEmpty && (
         <ul {...keys} className={`card ${styles.articles}`}>
           {articles.map((article) => (

@@ -50,7 +50,7 @@ export function countOutcomes(of: Homework, fits: (outcome: LessonOutcome) => bo
   return known && (known.length > 0 || of?.length === 0) ? known.filter(fits).length : undefined;
 }
 
-export const isDone = (outcome: LessonOutcome) => outcome !== "missing";
+export const isOutcomeDone = (outcome: LessonOutcome) => outcome !== "missing";
 
 interface OutcomesProps {
   of: Homework;
@@ -68,7 +68,7 @@ export const OutcomeTally = observer(function OutcomeTally({ of }: OutcomesProps
           : OUTCOMES[outcome].mark,
       ),
   );
-  const done = countOutcomes(of, isDone);
+  const done = countOutcomes(of, isOutcomeDone);
   const unknown = Array.from({ length: (of?.length ?? 0) - marks.length }, () => undefined);
   return (
     <Tally

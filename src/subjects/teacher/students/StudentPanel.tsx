@@ -16,9 +16,9 @@ import { levelName } from "../../../rules/words/hskLevels.ts";
 import { SHOWN_LEVELS } from "../../../rules/words/wordSchedule.ts";
 import { openTeacherPage } from "../classPages.ts";
 import type { Classroom } from "../classroom.ts";
-import { Hint } from "../parts/Hint.tsx";
 import { Fates, OutcomeChip } from "../parts/Outcomes.tsx";
 import { Panel } from "../parts/Panel.tsx";
+import { SmallPrint } from "../parts/SmallPrint.tsx";
 import { StudentFace } from "../parts/StudentFace.tsx";
 import { useFigures } from "../useFigures.ts";
 import { type SpanProps, SpanSelect } from "./SpanSelect.tsx";
@@ -48,7 +48,9 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
       isWide={isWide}
       face={<StudentFace student={student} size={48} />}
     >
-      {!figures && <Hint>What this student did is not here: it comes as soon as you are online.</Hint>}
+      {!figures && (
+        <SmallPrint>What this student did is not here: it comes as soon as you are online.</SmallPrint>
+      )}
       <Card>
         <h2>Lessons History</h2>
         <Fates of={lessons?.map((lesson) => ({ lesson, student }))} late="Late delivered" withTotal />
@@ -83,7 +85,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
               </Button>
             </div>
             {latest.length === 0 && (
-              <Hint>{state === "active" ? "No active classes" : "No lessons yet"}</Hint>
+              <SmallPrint>{state === "active" ? "No active classes" : "No lessons yet"}</SmallPrint>
             )}
             <ul>
               {latest.map((lesson) => (
@@ -129,7 +131,7 @@ const WordLevels = observer(function WordLevels({
   const { userId, hsk } = student;
   const { online } = useLearner().cloud;
   const summary = useFigures(classroom, (cloud) => cloud.call("summaryOfStudent", { studentId: userId }));
-  if (!summary && !online) return <Hint>The word levels come as soon as you are online.</Hint>;
+  if (!summary && !online) return <SmallPrint>The word levels come as soon as you are online.</SmallPrint>;
   const rows = {
     "Total words studied": summary?.totalWordsStudied,
     [`${levelName(hsk)} words studied`]: summary && (summary.hskWordsStudiedMap[hsk] ?? NO_WORDS),

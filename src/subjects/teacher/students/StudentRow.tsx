@@ -8,7 +8,7 @@ import { things } from "../../../rules/wording.ts";
 import type { Classroom } from "../classroom.ts";
 import { confirmRemoval } from "../parts/confirmRemoval.ts";
 import { ListRow } from "../parts/ListRow.tsx";
-import { countOutcomes, isDone, OutcomeTally } from "../parts/Outcomes.tsx";
+import { countOutcomes, isOutcomeDone, OutcomeTally } from "../parts/Outcomes.tsx";
 import { StudentFace } from "../parts/StudentFace.tsx";
 import styles from "./StudentRow.module.css";
 
@@ -61,7 +61,7 @@ export const StudentRow = observer(function StudentRow({
       </p>
       <div className={styles.done}>
         <b>
-          <Amount value={countOutcomes(homework, isDone)} />/<Amount value={active?.length} />
+          <Amount value={countOutcomes(homework, isOutcomeDone)} />/<Amount value={active?.length} />
         </b>
         <span className={styles.unit}> active lessons</span>
         <OutcomeTally of={homework} />

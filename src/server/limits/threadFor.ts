@@ -1,5 +1,5 @@
 import { Worker } from "node:worker_threads";
-import type { Beside, Heard } from "./beside.ts";
+import type { SideWorker, WorkerEvents } from "./beside.ts";
 
 /** What src/server/thread.ts can do. */
 export type Job = "workshop" | "dictionary";
@@ -19,7 +19,7 @@ const MOST_MEMORY = 250;
 /** For `WorkBeside`: a thread of the server that does this job. */
 export const threadFor =
   <Task, Answer>(job: Job) =>
-  ({ answered, failed, ended }: Heard<Answer>): Beside<Task> => {
+  ({ answered, failed, ended }: WorkerEvents<Answer>): SideWorker<Task> => {
     const own = new URL(import.meta.url);
     // The built server is one file, which finds out that it runs in a thread. In development there are only sources.
     const file = own.pathname.endsWith(".ts") ? new URL("../../../scripts/thread.mjs", own) : own;

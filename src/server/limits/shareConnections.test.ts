@@ -2,7 +2,7 @@ import { once } from "node:events";
 import { connect, type AddressInfo } from "node:net";
 import Fastify from "fastify";
 import { expect, test } from "vitest";
-import { shareConnections } from "./connections.ts";
+import { shareConnections } from "./shareConnections.ts";
 
 test("one machine can't take all connections: those at rest make room, and no answer is cut off", async () => {
   const app = Fastify();
