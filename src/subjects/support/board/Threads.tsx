@@ -115,7 +115,7 @@ export const Threads = observer(function Threads({ tab, filter, onFilter, isFilt
         <Empty {...emptyTexts(threads, tab)}>
           {invitesToTalk(threads, tab) && (
             <Button icon="headset" onClick={() => void openTalk("chat")}>
-              Write to a person
+              Support chat
             </Button>
           )}
         </Empty>
