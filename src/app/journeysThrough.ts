@@ -6,7 +6,7 @@ import type { AccountQuestion } from "../subjects/accounts/index.ts";
 import { feedbackForm } from "../subjects/support/index.ts";
 import type { Navigation } from "./navigation/navigation.ts";
 import { screenCode, topPage, type OpenPage } from "./navigation/routes.ts";
-import { lacksFirstAnswers } from "./session/firstQuestions.ts";
+import { lacksFirstAnswers } from "./session/missingAnswers.ts";
 import type { Session } from "./session/session.ts";
 import type { EventLog } from "./usage/events.ts";
 

@@ -205,7 +205,10 @@ console.log(`${rows.length} words, ${(dictionary.length / 1e6).toFixed(2)} MB`);
 /** Characters that a learner can meet: those of all listed and all common words, in both scripts. */
 const COMMON_ROWS = 30_000;
 const met = rows
-  .filter((row, rank) => rank < COMMON_ROWS || levels.has(row.word))
+  // Our own words of notices take no other word's place.
+  .filter((row) => !notices.has(row.word))
+  .slice(0, COMMON_ROWS)
+  .concat(rows.filter(({ word }) => levels.has(word) || notices.has(word)))
   .flatMap((row) => [row.word, ...row.readings.flatMap((reading) => reading.traditional)]);
 const strokes = characterStrokes([...new Set(met.join(""))].sort(), shapeOf);
 const drawings = packEach(strokes);

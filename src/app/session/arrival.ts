@@ -9,7 +9,7 @@ import type { Navigation } from "../navigation/navigation.ts";
 import { isOutside, isWayIn } from "../navigation/routes.ts";
 import { fetchScreensAhead } from "../shell/fetchScreensAhead.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
-import { lacksFirstAnswers, lacksNameOrPicture } from "./firstQuestions.ts";
+import { lacksFirstAnswers, lacksNameOrPicture } from "./missingAnswers.ts";
 import { noticesQuestion } from "./noticesQuestion.ts";
 import type { Session } from "./session.ts";
 import { beginBehindFirstScreen } from "./welcome.ts";

@@ -4,7 +4,7 @@ import { AccountError, type Account } from "../../cloud/account.ts";
 import type { Learner } from "../../learner/learner.ts";
 import { aLearner } from "../../learner/testing/index.ts";
 import { pause } from "../../rules/time.ts";
-import { lacksNameOrPicture } from "./firstQuestions.ts";
+import { lacksNameOrPicture } from "./missingAnswers.ts";
 import { Session, type SessionNeeds, type SessionState } from "./session.ts";
 
 const ada = aLearner().learner.account;

@@ -106,7 +106,7 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     const isAsked = before !== "" && word.startsWith(`不${before}`);
     const length = isAsked
       ? 1
-      : TWO_WORDS[word]?.({
+      : SOMETIMES_TWO[word]?.({
           earlier,
           before,
           after,
@@ -188,7 +188,7 @@ const COUNTED_TIME = /^(?:[天年月周]|个月|小时|分钟|星期)$/;
 const COUNTS = /^(?:[一二两三四五六七八九十百千万几]+|\d+)$/;
 
 /** Entries that are two words as often: 我 才 能 去, but 很 有 才能. After how many signs they part; 0: here they are one. */
-const TWO_WORDS: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn({
+const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = lookUpIn({
   才能: isDone,
   都会: isDone,
   // 下午 一 点, but 今天 一点 都 不 冷.

@@ -49,7 +49,8 @@ export interface AwardProgress extends Of<typeof awardProgress> {}
 
 export const LONGEST_NAME = 40;
 /** So many people can somebody follow, and so many followers a profile names. Everybody who looks at it loads them. */
-export const MOST_FOLLOWED = 3000;
+export const MOST_FOLLOWING = 3000;
+export const MOST_FOLLOWERS = 3000;
 
 export const userProfile = recordAt("users/{uid}", "UserProfile", {
   name: field(["name", "1"], textUpTo(60), ""),

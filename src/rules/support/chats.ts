@@ -15,13 +15,14 @@ import { field, optional, recordAt, byServer } from "../records/record.ts";
 
 /** In characters, as all texts. */
 export const LONGEST_CHAT_MESSAGE = 2000;
+/** Until 1 July 2027: what people could write at first. */
+const LONGEST_EARLIER_MESSAGE = 4000;
 
 /** Two lines of the inbox, which loads those of thousands. */
 const LONGEST_PREVIEW = 200;
 
 export const chatMessage = recordAt("messages/{uid}/{message}", "ChatMessage", {
-  // Until 1 July 2027: at first people could write twice as much.
-  message: field("message", textUpTo(2 * LONGEST_CHAT_MESSAGE), ""),
+  message: field("message", textUpTo(LONGEST_EARLIER_MESSAGE), ""),
   authorId: field("authorId", text, ""),
   /** Missing while the message is still on its way: the server says when it came. */
   date: optional("date", moment),

@@ -14,7 +14,7 @@ export const LEVEL_CHOICES = HSK_LEVELS.map((value) => ({ value, label: levelNam
 /** To filter words by: those without a level come last. */
 export const HSK_NAMES = [...HSK_LEVELS, 0].map(levelName);
 
-/** Of each level: its strong colour and a light one. */
+/** Of each level: its colour, as in tokens.css, and a light one, for pictures outside the page. */
 const PALETTES = [
   ["#42A5F5", "#90CAF9"],
   ["#26A69A", "#80CBC4"],

@@ -61,7 +61,7 @@ export class SpeechProgram {
   }
 }
 
-/** Its own text tells voices and speed; the voices themselves come with its packages. */
+/** The program, tools/speech/speak.mjs, sets voices and speed; the voices themselves come with its packages. */
 function versionOf(file: string) {
   const hash = createHash("sha256");
   for (const part of [file, join(dirname(file), "package-lock.json")])

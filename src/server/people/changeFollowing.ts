@@ -1,7 +1,7 @@
 import type { Change, NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import type { Reply } from "../../cloud/functions.ts";
-import { MOST_FOLLOWED, shownName, userProfile } from "../../rules/people/profiles.ts";
+import { MOST_FOLLOWERS, MOST_FOLLOWING, shownName, userProfile } from "../../rules/people/profiles.ts";
 import { toldFollowers } from "../collections/serverDocuments.ts";
 import type { Documents } from "../documents/index.ts";
 import type { FunctionContext } from "../functionContext.ts";
@@ -16,7 +16,7 @@ function leaving(documents: Documents, path: string): readonly string[] {
   const { followers, following } = userProfile.fromCloud(
     documents.readFields(path, [userProfile.nameOf("followers"), userProfile.nameOf("following")]),
   );
-  if (followers.length < MOST_FOLLOWED) return [];
+  if (followers.length < MOST_FOLLOWERS) return [];
   const friends = new Set(following);
   return [followers.find((one) => !friends.has(one)) ?? followers[0]!];
 }
@@ -37,7 +37,7 @@ export async function changeFollowing(
   const newlyFollowed = present.filter((other) => !following.includes(other));
   const noLongerFollowed = unfollow.filter((other) => following.includes(other));
   if (newlyFollowed.length === 0 && noLongerFollowed.length === 0) return { success: true };
-  if (following.length + newlyFollowed.length - noLongerFollowed.length > MOST_FOLLOWED)
+  if (following.length + newlyFollowed.length - noLongerFollowed.length > MOST_FOLLOWING)
     return { success: false, error: "You follow too many people" };
   // Everybody who looks at their profiles loads these anew.
   if (![...newlyFollowed, ...noLongerFollowed].every((other) => ledger.pay("changes", whoPays(), 1, other)))
@@ -60,7 +60,7 @@ export async function changeFollowing(
         ? [
             mergeWrite(
               toldFollowers.at(other),
-              [["followers"], "remove", toldUids.slice(0, -MOST_FOLLOWED)],
+              [["followers"], "remove", toldUids.slice(0, -MOST_FOLLOWERS)],
               [["followers"], "union", [uid]],
             ),
           ]

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
-import { MOST_FOLLOWED } from "../../rules/people/profiles.ts";
+import { MOST_FOLLOWERS } from "../../rules/people/profiles.ts";
 import { aServer } from "../functions/testing.ts";
 import { paidBy } from "../limits/index.ts";
 import { tellEndOfFamily } from "./familyMembers.ts";
@@ -70,13 +70,13 @@ test("a profile names its latest followers and all friends among them, however m
   const { documents, ann, bob, eva, lists, call } = people();
   await call(eva, "followUser", { profileUserId: ann.uid });
   await call(ann, "followUser", { profileUserId: eva.uid });
-  const strangers = Array.from({ length: MOST_FOLLOWED - 1 }, (_, n) => `stranger ${n}`);
+  const strangers = Array.from({ length: MOST_FOLLOWERS - 1 }, (_, n) => `stranger ${n}`);
   const path = `users/${ann.uid}`;
   await documents.put({ do: "merge", path, changes: [[["followers"], "union", strangers]] });
   await call(bob, "followUser", { profileUserId: ann.uid });
   const followers = lists(ann)[1]!;
   expect([followers.length, followers[0], followers[1], followers.at(-1)]).toEqual([
-    MOST_FOLLOWED,
+    MOST_FOLLOWERS,
     "eva",
     "stranger 1",
     "bob",
@@ -85,7 +85,7 @@ test("a profile names its latest followers and all friends among them, however m
 
 test("who follows many popular people at once changes a few profiles at a time: all others go on meanwhile", async () => {
   const { documents, ann, aPerson, call } = people();
-  const followers = Array.from({ length: MOST_FOLLOWED }, (_, n) => `somebody with a long name ${n}`);
+  const followers = Array.from({ length: MOST_FOLLOWERS }, (_, n) => `somebody with a long name ${n}`);
   const popular = Array.from({ length: 60 }, (_, n) => aPerson(`star ${n}`).uid);
   await documents.put(
     ...popular.map((uid) => ({ do: "merge", path: `users/${uid}`, data: { followers } }) as const),
