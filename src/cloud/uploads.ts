@@ -2,17 +2,20 @@ import type { AvatarId } from "../rules/people/avatars.ts";
 import { CloudError, type CloudErrorCode } from "./errors.ts";
 import { SLOWEST_LINE } from "./fetchInTime.ts";
 
+/** Phones send profile pictures as small squares, wide enough for the largest avatar on a sharp screen. */
+export const PHOTO_SIDE = 512;
+
 /**
  * What people upload: the server names the files and keeps each kind in a folder of its own. A small file can have
- * more pixels than a phone has room for, so these have an end too: a photo is 512 wide, a page as large as the screen.
+ * more pixels than a phone has room for, so these have an end too: a photo is as wide as `PHOTO_SIDE`, a page as large as the screen.
  */
 export const FILE_KINDS = {
   /** Profile pictures; the latest few of each person stay. */
-  user_images: { largest: 10_000_000, mostPixels: 1_000_000 },
+  user_images: { mostBytes: 10_000_000, mostPixels: 1_000_000 },
   /** Pictures of the page that go with a report: seen by that person and by administrators. */
-  user_feedback: { largest: 10_000_000, mostPixels: 20_000_000 },
+  user_feedback: { mostBytes: 10_000_000, mostPixels: 20_000_000 },
   /** Pictures in what a person and support write to each other: seen by that person and by administrators. */
-  chat_images: { largest: 10_000_000, mostPixels: 20_000_000 },
+  chat_images: { mostBytes: 10_000_000, mostPixels: 20_000_000 },
 } as const;
 export type FileKind = keyof typeof FILE_KINDS;
 

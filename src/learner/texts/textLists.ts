@@ -12,6 +12,7 @@ import {
   lessonRows,
   sharedRows,
   writtenRows,
+  NEW_DAYS,
 } from "../../rules/texts/textListEntry.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import { type LearningText, learningTextFromDocument, privateText } from "../../rules/texts/texts.ts";
@@ -23,9 +24,6 @@ import { afterQuiet } from "../quiet.ts";
 import type { PreferencesStore } from "../settings/preferencesStore.ts";
 import type { SettingsStore } from "../settings/settingsStore.ts";
 import type { LearnerStore, Surroundings } from "../surroundings.ts";
-
-/** So many days a text counts as new, with its own. */
-const NEW_DAYS = 3;
 
 /** So many of the latest articles come to the phone before anybody opens them. */
 const AHEAD = 6;

@@ -1,6 +1,6 @@
 import { autorun } from "mobx";
+import { startOf, PROGRESS_REPORTS } from "../../rules/study/progressReports.ts";
 import { userStatistics } from "../../rules/study/statistics.ts";
-import { startOf, STUDY_REPORTS } from "../../rules/study/studyReports.ts";
 import type { Learner } from "../learner.ts";
 import { statisticsState } from "../progress/statisticsState.ts";
 import type { LearnerStore } from "../surroundings.ts";
@@ -28,7 +28,7 @@ class DaysOfUse implements LearnerStore {
     if (daysUsed.includes(today)) return;
     const path = userStatistics.at(uid);
     cloud.write({ do: "merge", path, changes: [userStatistics.change("daysUsed", "union", [today])] });
-    for (const { kind, span, earnedBy } of STUDY_REPORTS) {
+    for (const { kind, span, earnedBy } of PROGRESS_REPORTS) {
       const used = daysUsed.filter((day) => startOf(span, day) === startOf(span, today)).length + 1;
       // Two phones in a tunnel may both miss the very day; asking again brings no second report.
       if (used >= earnedBy) cloud.act("announceMoment", kind);

@@ -544,7 +544,7 @@ function placeReading(word: string, { before, after, behind: [, next = ""] }: Ne
   return word === "上" && isThing && !/^[岁年月天号点]$/.test(before) && !isGoingUp ? "shang5" : undefined;
 }
 
-/** Where the dictionary shows another reading first than lessons need. */
+/** Where the dictionary shows another reading first than texts need. New ones get a line in glosses.txt. */
 const PREFERRED: Readonly<Record<string, string>> = {
   大夫: "dai4 fu5",
   当天: "dang4 tian1",

@@ -6,7 +6,7 @@ import { openSpelling } from "./misspelt.ts";
 import { openPhrases } from "./typedPhrase.ts";
 import { typedSound, withoutTones, type TypedSound } from "./typedSound.ts";
 
-/** So many results people see at most. */
+/** So many results people see at most. For more of them, `DEPTH` has to grow, too. */
 const SHOWN = 61;
 /** Rows that each condition collects before they are ranked: with fewer, better ones would be missed. */
 const DEPTH = 60;
@@ -105,7 +105,7 @@ const isWholeWord = (text: string, start: number, end: number) =>
  * Finds words by characters, pinyin or English while a person types. What a typed sound asks for, with tones or
  * without, says typedSound.ts; the notation of tones is in pinyin.ts.
  *
- * Rows lie in rank order. Each condition therefore looks only as far as the sixtieth row that the conditions
+ * Rows lie in rank order. Each condition therefore looks only as far as the last of `DEPTH` rows that the conditions
  * before it have found: the cheap ones go first.
  */
 export class DictionarySearch {

@@ -53,6 +53,9 @@ export const textListEntry = record("TextListEntry", {
 });
 export interface TextListEntry extends Of<typeof textListEntry> {}
 
+/** So many days a text counts as new, with its own. */
+export const NEW_DAYS = 3;
+
 /** A row of a list document: head, English title, day, then the words of the title. */
 type TextRow = readonly string[];
 
@@ -185,7 +188,7 @@ export function entryOfText(text: LearningText): TextListEntry {
   };
 }
 
-/** Ids of recent texts that the learner has not opened yet. */
+/** Ids of recent texts that the learner had not opened. What is new today the lists tell by `isNew`. */
 export const unreadTexts = record("UnreadTexts", {
   unreadLessons: field("lessons", list(text), []),
   unreadPrivate: field("private", list(text), []),

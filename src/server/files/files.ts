@@ -65,8 +65,8 @@ export class Files {
     }
     const coming = join(this.#coming, randomBytes(6).toString("hex"));
     try {
-      const { largest, mostPixels } = FILE_KINDS[kind];
-      const size = await save(picture, coming, largest);
+      const { mostBytes, mostPixels } = FILE_KINDS[kind];
+      const size = await save(picture, coming, mostBytes);
       const head = await createReadStream(coming, { end: HEAD }).toArray();
       const found = readPicture(Buffer.concat(head as Buffer[]));
       if (!found) throw new CloudError("invalid-argument", "This is no JPEG, PNG or WebP picture.");
@@ -147,14 +147,14 @@ export class Files {
 }
 
 /** Goes to the disk as it comes: a thousand slow phones take no memory. */
-async function save(picture: Readable, file: string, largest: number) {
+async function save(picture: Readable, file: string, mostBytes: number) {
   let size = 0;
   await pipeline(
     picture,
     async function* (chunks: AsyncIterable<Buffer>) {
       for await (const chunk of chunks) {
         size += chunk.length;
-        if (size > largest) throw new CloudError("resource-exhausted", "The picture is too large.");
+        if (size > mostBytes) throw new CloudError("resource-exhausted", "The picture is too large.");
         yield chunk;
       }
     },

@@ -1,6 +1,6 @@
 import type { Day } from "../../rules/calendar.ts";
+import { endOf, PROGRESS_REPORTS } from "../../rules/study/progressReports.ts";
 import { userStatistics } from "../../rules/study/statistics.ts";
-import { endOf, STUDY_REPORTS } from "../../rules/study/studyReports.ts";
 import { planReport } from "../notices/index.ts";
 import { studyDaysOf } from "../people/daysOfPerson.ts";
 import type { Reaction } from "../reactions/reactions.ts";
@@ -18,7 +18,7 @@ export const lostReports: Reaction = {
   async react(documents, { uid = "" }) {
     const { daysUsed = [] } = userStatistics.in(documents, uid);
     const { today } = studyDaysOf(documents, uid);
-    for (const { kind, span, earnedBy } of STUDY_REPORTS) {
+    for (const { kind, span, earnedBy } of PROGRESS_REPORTS) {
       const ends = daysUsed.map((day) => endOf(span, day)).toSorted();
       const earned = ends.filter((end, index) => end >= FIRST_LOST && ends[index - earnedBy + 1] === end);
       const due = [earned.findLast((end) => end <= today), earned.find((end) => end > today)];

@@ -3,8 +3,8 @@ import { addDays, type Day } from "../../rules/calendar.ts";
 import { userSettings, type UserSettings, wantsStudyReports } from "../../rules/people/settings.ts";
 import { tellLog } from "../../rules/records/kinds.ts";
 import type { CountsByDay } from "../../rules/study/dayProgress.ts";
+import { endOf, type Span, PROGRESS_REPORTS } from "../../rules/study/progressReports.ts";
 import { DAILY_GOAL, rescueGoal, streakOn } from "../../rules/study/streak.ts";
-import { endOf, type Span, STUDY_REPORTS } from "../../rules/study/studyReports.ts";
 import { HOUR, pause } from "../../rules/time.ts";
 import { counted } from "../../rules/wording.ts";
 import { reminderPlan } from "../collections/serverDocuments.ts";
@@ -28,7 +28,7 @@ const PLANNED = ["daily_reminder", "streak_reminder", "absence_reminder"] as con
 type Planned = (typeof PLANNED)[number];
 const isPlanned = (kind: unknown): kind is Planned => PLANNED.some((planned) => planned === kind);
 
-const REPORTS: ReadonlyMap<unknown, Span> = new Map(STUDY_REPORTS.map(({ kind, span }) => [kind, span]));
+const REPORTS: ReadonlyMap<unknown, Span> = new Map(PROGRESS_REPORTS.map(({ kind, span }) => [kind, span]));
 
 interface RemindersNeeds {
   readonly documents: Documents;

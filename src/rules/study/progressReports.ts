@@ -3,7 +3,7 @@ import { addDays, type Day, startOfMonth, startOfWeek } from "../calendar.ts";
 export type Span = "week" | "month";
 
 /** Reports by mail tell of a week or a month, once it is over. So many days of use earn one. */
-export const STUDY_REPORTS = [
+export const PROGRESS_REPORTS = [
   { kind: "progress_report_week", span: "week", earnedBy: 3 },
   { kind: "progress_report_month", span: "month", earnedBy: 10 },
 ] as const;
