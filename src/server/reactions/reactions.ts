@@ -17,6 +17,10 @@ export interface Reaction {
   /**
    * Works from what the documents say now: it may run twice, or once for several changes. If it throws, or what it
    * writes can't be saved, it is tried again.
+   *
+   * Where it waits for anything but documents, such as a file, `await turn()` comes before long work: two hundred at once
+   * would keep everybody out. Functions of a crowd begin one by one for that reason. Reactions don't: their order would
+   * change, and fewer of them would share a commit.
    */
   react(documents: Documents, names: Names, path: string): void | Promise<void>;
 }
