@@ -143,10 +143,16 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
       isTitle(parted[index + 2] ?? "");
     const likeliest = `${first} ${last}`;
     const behind = parted[index + 1] ?? "";
+    // 要不 去 吃 火锅, but 你 要 不 去.
+    const isProposed =
+      likeliest === "要 不" &&
+      isEdge(index > 1 ? ahead : "") &&
+      next !== "要" &&
+      kindOf(dictionary, next) === "verb";
     const [pattern, right = ""] =
       MOVED.find(([found, , next]) => found.test(likeliest) && (!next || next.test(behind))) ?? [];
     if (isTitled) parted.splice(index - 1, 3, first + last + next);
-    else if (isBehindVerb || isDoubled || isPerson) parted.splice(index - 1, 2, first + last);
+    else if (isBehindVerb || isDoubled || isPerson || isProposed) parted.splice(index - 1, 2, first + last);
     else if (pattern) parted.splice(index - 1, 2, ...likeliest.replace(pattern, right).split(" "));
   }
   return parted;
@@ -372,7 +378,19 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   上铺: before(/^[着满了上]$/),
   // 这 双 鞋 大 半 码.
   大半: before(/^[码号岁]$/),
-  得来: behind(/^[上下进出回过]$/),
+  // 第一 天 上 幼儿园.
+  天上: behind(COUNTS),
+  // 包子铺 排 了 很 长 的 队.
+  铺排: () => 1,
+  // 你 好 了 没？
+  你好: before(/^(?:了|点儿?|些)$/),
+  // 你 可 得 来.
+  得来: behind(/^(?:[上下进出回过可也还都就你我他她]|必须)$/),
+  // 那 我 可 不 客气 了.
+  不客气: behind(/^[可就别]$/),
+  // 有事 先 走, 发 条 消息, 下 面条.
+  事先: before(/^(?:走|撤|回|忙|挂)$/),
+  发条: before(/^(?:消息|微信|短信|信息|朋友圈|微博|语音)$/),
   // 转 不 过 身.
   不过: ({ before: last, after }) =>
     /^[转翻赶说比打跑争喘绕忙]$/.test(last) && /^(?:[身来去我你他她气弯头]|别人|人家)/.test(after) ? 1 : 0,
@@ -436,6 +454,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   // 那 年头, but 今年 头 三 天.
   [/^年 头$/, "年头", /^(?![一两三几\d])/],
   [/^上 心$/, "上心", /^(?:多|点|一点|得)$/],
+  [/^下面 条$/, "下 面条"],
   [/^往 上涨$/, "往 上 涨"],
   [/^没 少$/, "没少", /^(?!东西|什么)(?:\p{Script=Han}{2,}|[吃喝骂挨花帮操跑受打说给为跟让看买借赚])$/u],
   [/^后 来$/, "后来", /^的$/],

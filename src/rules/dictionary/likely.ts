@@ -49,7 +49,7 @@ const isExtreme = ({ before, kindOf }: Near) =>
 const INSTALLED = "(?:空调|软件|系统|电脑|灯|门|窗|电话)";
 const STUDIED_AT = /_ (?:[了过] )?(?:\S+ )?(?:大学|小学|中学|高中|初中) /;
 const CAN_DO =
-  "(?:念 (?![我你他她] )|[说写读做用画讲打弹骑踢唱修煮炒]|走路 了|喝酒|抽烟|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|\\S+[语文])";
+  "(?:念 (?![我你他她] )|[说写读做用画讲打弹骑踢唱修煮炒]|走路 了|喝酒|抽烟|做饭|开车|游泳|唱歌|跳舞|滑冰|滑雪|下棋|说话|画画|骑马|骑车|打鼓|弹琴|打字|修车|\\S+[语文])";
 
 /** Nobody says them in English: 两 笔 钱 is two sums of money, and 一 部 剧 one series. */
 const MEASURES = among(
@@ -106,8 +106,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   进来: onTheWay("in"),
   进去: onTheWay("in"),
-  出来: onTheWay("out"),
-  出去: onTheWay("out"),
+  出来: [["", /[认看听尝闻想猜分记] [不得] _/], ["out", /(?:说|收拾|腾|打扫) (?:了 )?_/], ...onTheWay("out")],
+  出去: [["out", /说 (?:了 )?_/], ...onTheWay("out")],
   回来: onTheWay("back"),
   回去: onTheWay("back"),
   过来: onTheWay("over"),
@@ -134,6 +134,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /对 .*来 _/],
   ],
   气: [
+    ["angry", /越 _ /],
     ["to annoy", /_ 不 气 人|不 _ 人/],
     ["anger", /的 _ (?:\S+ )*消|消 (?:了 )?_|[出撒] (?:\S+ )?_ $/],
     ["angry", /_ 到 /],
@@ -141,12 +142,19 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["angry", /_ [得死坏]/],
   ],
   掉: [
+    ["off", /[洗擦刷撕甩脱] [不得] _/],
     ["", ({ before, kindOf }) => kindOf(before) === "adj" || /^[糊化断碎死]$/.test(before)],
     ["off", (near) => isBehindVerb(near) && near.before.length === 1],
   ],
   楼: [["floor", new RegExp(`${NUMBER} _`)]],
   管: [["to mind", /(?:[别不]|不用) _/]],
   看: [
+    ["to read", /_ (?:[完了过到] )*(?:[这那第一两三几] )+[本篇章页] /],
+    ["to think", /怎么 _ (?:的 |呢 )?$/],
+    [
+      "to think",
+      /^我 _ (?:[他她它你]们?|这|这个|那个|还是|[今明]天) .*(?:会|是|像|应该|可能|不 行|得|该|要) /,
+    ],
     ["to look at", /_ (?:人家|大家|别人) /],
     [
       "to watch",
@@ -204,6 +212,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["completely", ({ before, after, kindOf }) => !isEdge(before) && /^(?:verb|adj)$/.test(kindOf(after))],
   ],
   该: [
+    ["to be the turn of", /_ (?:[我你他她]们?|谁) 了 /],
     ["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"],
     ["this", ({ before, after, kindOf }) => /^[请对由向在于]$/.test(before) && kindOf(after) === "noun"],
   ],
@@ -213,6 +222,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to be allowed", /不 _ \S/],
   ],
   分: [
+    ["to share", new RegExp(`_ [我你他她]们? (?:一半|一点儿?|点儿?|${NUMBER}) `)],
     ["to share", /_ (?:着|一半)/],
     ["point", /(?:打|得|扣) \S+ _/],
     ["point", /(?:[六七八九]十\S*|一百) _ /],
@@ -232,6 +242,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to leave", /给 .*_|_ (?:了 (?!下来)|[个一] |言|话|电话)/],
   ],
   出: [
+    ["to pay", new RegExp(`_ (?:一半|${NUMBER} (?:多 )?[块元]) `)],
+    ["to come out", /(?:结果|成绩|名单|新款|通知|报告|新歌|新片|新书) (?:\S+ )*_ (?:[了吗没的] )*$/],
     ["", /_ (?:了 )?名/],
     ["to pay", /(?:肯|愿意|谁|全部?|都) _ (?:[吗呢吧] )?$/],
     ["to pay", /(?:钱|费|饭|票) (?:\S+ ){0,2}_ $/],
@@ -287,6 +299,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   不见: [["not to see", /久 _|_ [^了 ]/]],
   收: [
+    ["to charge", new RegExp(`_ (?:了 )?[我你他她]们? ${NUMBER} $`)],
     ["to charge", /_ (?:了 )?[我你他她]们? (?:\S*[十百千万]|\d+) (?:多 )?[块元]/],
     ["to tidy up", /这 就 _ /],
     ["to charge", /_ (?:多少|几) (?:钱|块)|也 _ 钱 /],
@@ -310,6 +323,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   谁: [["anybody", /_ [也都] /]],
   多少: [
+    ["how much", /(?:挣|赚|花|付|赔|欠|省|亏|涨) (?:了 )?_ $/],
     ["what", /(?:密码|号码|电话|手机号|微信号) 是 _ /],
     ["how much", /_ 钱/],
   ],
@@ -325,6 +339,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   集: [["episode", ({ before }) => counts(before)]],
   千万: [["whatever happens", /_ (?:[别要]|不要|不能|记住|记得|小心) /]],
   连: [
+    ["to connect", /_ [不得] 上网? |_ (?:一下 |个 |上 )(?:wifi|Wi-?Fi|WIFI|网|蓝牙) /],
     ["long", /_ 假 (?!的 )/],
     ["in a row", new RegExp(`_ \\S ${NUMBER} (?!.*[都也] )`)],
     ["in a row", /_ 着 /],
@@ -349,6 +364,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   低: [["to lower", /_ [着下了] .*头/]],
   盖: [["to build", /_ .*(?:楼|房子?|厂|学校|屋|医院|桥) /]],
   下去: [
+    ["to go on", /(?:这么|那么|这样|继续) _/],
     ["to go down", /(?:[要想能会快]|可以) _/],
     ["down", /[走跑掉跳放坐落滑滚倒沉摔丢扔喝咽吞吃签拿搬带] (?:[不得了] )?_/],
     [
@@ -362,6 +378,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to call", /_ (?:[了过个] |一 个 )*(?:视频|语音) /],
+    ["to call", new RegExp(`给 \\S+ _ (?:[了过] )?${NUMBER} 个 (?!.*(?:针|结|折|蛋|补丁))`)],
     ["to play", /_ (?:完 |了 )?(?:[这那] )?[一两三几] [局盘] /],
     ["to play", /_ (?:\S+ )*(?:电动|手游|王者) $/],
     ["to fight", /(?:两 个 人|[我你他她]们|俩) (?:又 )?_ (?:了 )?起来 /],
@@ -439,6 +457,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   可: [
+    ["really", /_ (?:得|不 客气) /],
     [
       "can",
       /_ (?:在线|线上|现场|凭|免费|全额|随时|分期|单独|一次|直接|正常|按|于|先|另|再|同时|享受|获|得到) (?!了|啊)/,
@@ -453,6 +472,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["but", ({ before }) => isEdge(before)],
   ],
   什么: [
+    ["anything", /有 _ (?:好 )?\S+ 的 吗 $/],
     ["anything", /(?:^| )(?:没|没有) (?!是|知道)\S (?:过 )?_ $/],
     ["something", /(?:觉得|感觉) 少 了 _/],
     ["something", /点儿? _ (?:\S+ )?吗 $/],
@@ -470,12 +490,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /点 _/],
   ],
   比: [
+    ["to compare", /^_ 谁 /],
     ["to compare", /[跟和] \S+ _ $|(?:^| )_ 一 比/],
     ["to", /零 _|_ 零/],
     ["to", new RegExp(`${NUMBER} _ ${NUMBER} `)],
   ],
   升: [["to rise", /_ (?:[起到了高]|起来) /]],
   大: [
+    ["older than", new RegExp(`_ [我你他她]们? ${NUMBER} 岁 `)],
     ["", /[关调开拧] _ (?:一?点儿?|了|一些|声|$)/],
     ["big", /(?:尺寸|尺码|房间|房子|屋子) (?:\S+ )*_/],
     ["older", /比 (?:[我你他她]|\S*[哥弟姐妹]) _ $/],
@@ -487,6 +509,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["older", new RegExp(`_ ${NUMBER} (?:岁|年|个 月) `)],
   ],
   小: [
+    ["younger than", new RegExp(`_ [我你他她]们? ${NUMBER} 岁 `)],
     ["young", /(?:年纪|年龄|岁数) (?:\S+ )?_ /],
     ["low", /音量 (?:\S+ )?_ /],
     ["", /[关调开拧] _ (?:一?点儿?|了|一些|声|$)/],
@@ -502,6 +525,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   认识: [["to meet", /高兴 _|是 .*_ 的 $/]],
   中国: [["Chinese", /_ (?:菜|人|朋友|同学|老师|学生|文化|历史|电影|音乐|歌|茶|画|饭馆) /]],
   家: [
+    ["family", /们 一 _ (?:都 |去 |人 )?|一 _ [二三四五六几] 口 /],
     ["", /了 _ (?!人 |里 |$)\S/],
     ["", /多 _ (?!人)\S/],
     ["", /[开找换] (?:了 )?_ \S*(?:店|馆|公司|厅|吧) /],
@@ -514,6 +538,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/],
   ],
   做: [
+    ["to make", /_ (?:[点了些个] |点儿 )*(?:好吃|吃) 的 /],
+    ["to make", /自己 _ 的 /],
+    ["to be", /_ [我你他她] (?:的 )?(?:[男女]朋友|老[婆公师]|徒弟|朋友) /],
     ["to make", /_ (?:了 )?(?:[一两几] )?[条件只张把顶盒] |_ 个 (?:风筝|盒子|灯笼|玩具|雪人|小\S+) /],
     ["to make", /是 \S+ _ 的/],
     ["to make", MADE],
@@ -548,6 +575,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
   ],
   放: [
+    ["to let go", /_ 了 [我你他她] /],
     ["to have", /_ (?:台风|病|连|国庆|春节|端午)?假 |_ 台风 假 /],
     ["to play", /在 _ (?:什么|\S*(?:赛|剧|电影|歌|音乐|新闻|节目|动画片)) /],
     ["to play", /(?:电视|电影院|收音机|喇叭|店) (?:里 )?(?:正 )?在 _/],
@@ -570,6 +598,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   赶上: [["to catch", new RegExp(`_ (?:\\S+ ){0,3}${VEHICLE} `)]],
   热: [["to heat", /_ (?:一下|好) /]],
   老: [
+    ["always", /_ (?:疼|痛|咳|咳嗽|酸|麻|响|卡|停电) /],
+    ["very", /_ [长高厚多] 的 /],
     [
       "old",
       ({ after, behind: [, next = ""] }) =>
@@ -634,6 +664,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["up", isBehindVerb],
   ],
   住: [
+    ["", /[困吓] _ (?!在)/],
     ["", /[冻堵卡粘绑捂盖留拦挡抓扣锁围拉按捏憋忍记停站接挂叫吸握] _ (?!在)/],
     ["", isResult],
     ["", (near) => isBehindVerb(near) && near.before.length === 1 && near.after !== "在"],
@@ -664,6 +695,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to cry", /(?:它|猫|狗|鸟|宝宝)\S* (?:\S+ )?_ 得 /],
     ["to call", /_ [他她它]们? (?:也 |都 )*(?:不|没)/],
     ["to call", /_ (?:了 )?(?:个 )?暂停/],
     ["to call", /_ 得 [我你他她]/],
@@ -763,6 +795,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["point", /[这那] _/],
   ],
   上: [
+    ["to be in", /_ (?:大[一二三四]|高[一二三]|初[一二三]) /],
+    ["to go to", /_ 不 上[课班学] /],
     ["to start up", /_ 了 .*(?:生产线|项目|设备)/],
     ["up to", /_ [百千万] \S/],
     ["at", /在 会 _ /],
@@ -791,6 +825,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["a bit", /(?:等|帮) [我你他她] _ $/],
+    ["to download", /_ (?:[个了过完] |一 个 )+(?:软件|微信|支付宝|[aA][pP][pP]) /],
     ["to fall", /突然 _ 起来 /],
     ["to spend", /_ (?:了 )?血本/],
     ["to get down", /_ [不得] [来去] /],
@@ -820,6 +856,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   // 看 不 懂, but 会 不 会.
   不: [
+    ["cannot", /忙 _ 过来 /],
     ["cannot", /(?:^| )[回进出过上下] _ [来去] /],
     [
       "cannot",
@@ -839,6 +876,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["meeting", /有 (?:个 )?_ $/],
     ["will", /真的 _ \S/],
     ["to be so", /^不 _ [啊啦呀喔哦] $/],
     ["will", /_ 越/],
@@ -877,6 +915,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to turn off", SWITCHED],
   ],
   再: [
+    ["again", /^_ [跟和] \S+ (.)\1 吧 $/],
+    ["then", /(?:看看|想想|问问|试试|商量|考虑) _ /],
     ["again", /从头 _ /],
     ["more", /_ [往向] \S+ \S+ (?:一?点儿?|一些|一下) /],
     ["then", /(?:小时|分钟) 后 _/],
@@ -987,6 +1027,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["a long time", /[了好这你我他] _/],
   ],
   又: [
+    ["again", /^(?:[我你他她] )?_ 不 想 .*了 $/],
+    [
+      "and",
+      (near) =>
+        near.kindOf(near.before) === "adj" &&
+        (isBeforeAdjective(near) || (near.after === "不" && near.kindOf(near.behind[1] ?? "") === "adj")),
+    ],
     ["but", /^_ (?:不 (?:敢|想|舍得|好意思|忍心)|怕|舍不得|不好意思) /],
     [
       "also",
@@ -1048,6 +1095,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["broken", /(?:车|手机|电脑|机|电视|空调|电梯|灯|锁) _ [过在]/],
   ],
   多: [
+    ["more", new RegExp(`^(?:[又还] )?_ 了 ${NUMBER} `)],
+    ["too much", /想 _ 了 $|^点 _ 了 /],
+    [
+      "how",
+      (near) =>
+        isEdge(near.before) && isBeforeAdjective(near) && near.after.length > 1 && near.rest.length < 3,
+    ],
     ["more", /_ 长 (?:个|点)/],
     ["much", /收敛 _ 了 $/],
     ["", /没 _ 大/],
@@ -1067,6 +1121,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    [
+      "ready",
+      ({ around, said }) => /^[我你他她]们? _ 了 (?:[没吗] )?$/.test(around) && !/医生|大夫|病/.test(said),
+    ],
+    ["better", /(?:腿|手|脚|嗓子|牙|眼睛|咳嗽|腰) 还 没 _ $/],
+    ["easy to", /^_ (?:找|走|写|学|用|做|停|记|拿|开|搬|洗|养|带) [吗不] /],
     ["good", /超 _/],
     ["good", /_ 到 (?!\S+ [楼层站])\S/],
     ["quite", /_ 一阵子?/],
@@ -1128,6 +1188,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["done", (near) => isBehindVerb(near) && /^[写做洗修改弄煮烧炒缝画织取填订买付]$/.test(near.before)],
   ],
   对: [
+    ["by the way", /^_ 了 [你我他她]们? \S/],
     [
       "by the way",
       ({ before, behind: [after, next = ""] }) => isEdge(before) && after === "了" && /^[，,]$/.test(next),
@@ -1150,6 +1211,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   少: [
+    ["to be missing", /(?:^|[还就] )_ [一两三几] [双个把张本件位条只] /],
     ["stop it", /^[你您]? ?_ 来 /],
     ["to be missing", /_ 了 [一两几个双本件张条把只位] /],
     ["to be missing", /_ 了 (?:点 )?(?:什么|谁) /],
@@ -1244,6 +1306,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    ["", /看得出 _/],
+    ["", /(?:^| )[进出回过上下] [不得] _/],
+    ["to bring", /^(?:先|再|就|那就|那) _ [瓶杯碗份盘] /],
     ["to bring", /^_ (?:[一两三几半] )?(?:条|斤|只|块|盒|包|瓶|串|根|把) (?:\S+ )?(?:吧 )?$/],
     ["to bring", new RegExp(`给 [我你他她]们? _ ${NUMBER} `)],
     ["to do it", /自己 _ (?:吧 |就 好 |就 行 )?$/],
@@ -1290,6 +1355,22 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    ["a little", /(?:^| )[种养] _ (?:花|菜|葱|草|树|多肉) /],
+    ["to order", /^(?:那 |还是 )?(?:[我你他她]们?|谁) (?:先 |来 )?_ (?:吧|呗|嘛) /],
+    ["to order", /(?<!给 )(?:^| )(?:[我你他她]们?|谁|大家) _ (?:什么|啥|(?:多|少|错|够|齐|好) 了) /],
+    ["to order", /^_ (?:多|少|错|够|齐) 了 /],
+    ["to click", /_ (?:进[去来]|不 开|不 进去) /],
+    // 种 点 花, 说 点 什么.,
+    [
+      "a little",
+      (near) =>
+        isBehindVerb(near) &&
+        near.before.length === 1 &&
+        !/^(?:帮|替|给|请|记|忘|到|差|点|用|试|说好)$/.test(near.before) &&
+        !isEdge(near.after) &&
+        !counts(near.after) &&
+        !/^(?:[了着过的头火灯个完好不得开]|一下|进去|起来)$/.test(near.after),
+    ],
     ["to order", /(?:记得|要不|那就|可以|帮 我) _ (?!开|一下|火|头)/],
     ["a little", /着 _ /],
     ["to click", /_ (?:了 )?(?:半天|好几 下|几 下|几 次|两 下|好几 次) /],
@@ -1364,6 +1445,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   病: [["to be ill", /_ [了倒得]/]],
   章: [["chapter", new RegExp(`${NUMBER} _`)]],
   站: [
+    ["to stand", /_ (?:累|这儿|那儿|这里|那里|这边|那边|中间|门口) /],
     ["to stand", /(?:[往向] \S+|靠边|这边|那边|这儿|那儿) _ /],
     [
       "to stand",
@@ -1377,7 +1459,6 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["unlucky", /(?:手气|运气|最近) (?:\S+ )*_ $/],
     ["to learn by heart", /_ 不 (?:出|下来|完|会|住|熟|了)/],
     ["to learn by heart", /_ 了 .*才 背/],
-
     ["to learn by heart", /_ .*(?:单词|课文|诗|生词) |(?:单词|课文|诗|生词) .*_/],
     ["to recite", /_ (?:成|得|不 出|完|一 遍)/],
   ],
@@ -1424,6 +1505,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   想: [
+    ["to think", /^我 _ 是|_ (?:太 )?多 了 /],
+    ["to miss", /_ [你我他她] 了 吗 $/],
     ["to think", /_ 来 想 去/],
     [
       "to think",
@@ -1440,10 +1523,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to think", /\S _ $/],
   ],
   坐: [
+    ["to take", new RegExp(`_ ${NUMBER} 号 线 `)],
     ["to seat", new RegExp(`(?:能|可以|够) _ (?:下 )?${NUMBER} `)],
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["to hire", /_ (?:了 )?(?:个 |一 个 |一 位 |位 )(?:师傅|阿姨|保姆|律师|家教|教练|护工) /],
+    ["to invite", /_ 大家 (?:来|去|到) (?:家里|我 家|玩|做客) /],
     ["to treat", /_ .*下馆子/],
     ["to ask", /_ (?:[我你他她]们?|\S*[哥姐弟妹爸妈友]) (?:当|做|去|来|帮) /],
     ["please", /_ (?:不要|别|勿|先|在|将|把|于) /],
@@ -1454,6 +1540,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
   ],
   走: [
+    ["to leave", /(?:肯|愿意|舍得|舍不得|还 不) _ (?:[了啊吗] )?$/],
+    ["to leave", /^[我你他她]们? (?:先 )?_ 了 (?:[啊哦呀哈] )?$/],
     ["to leave", /[^走 ] 一 _ $/],
     ["to leave", /临 _/],
     ["to leave", /(?:才 能|可以|能) _ (?:[吗了] )?$/],
@@ -1472,6 +1560,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   车: [["bike", /骑 _/]],
   送: [
+    [
+      "to see off",
+      /^我 (?:[来去] )?_ [你您] (?:吧 )?$|去 _ (?:一下 )?(?:[我你他她] (?:的 )?)?(?:朋友|客人|同学|同事|\S*[爸妈]) $/,
+    ],
     ["to see off", /_ 完 (?:[他她]们|客人|爸妈|朋友)/],
     ["to give", /买 .*_ (?:[一二两三]|\d) ?/],
     ["to take", /_ 完 (?:[我你他她]|孩子|\S*[子女]) /],
@@ -1486,6 +1578,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校|幼儿园) /],
   ],
   过: [
+    ["to pass", /(?:考试|面试|驾照|审核|体检|[四六]级|签证|答辩) (?:\S+ )?_ (?:了 )?(?:[吗没吧] )?$/],
+    ["to pass", /让 [我你他她]们? _ (?:一下 )?$/],
+    ["to live", /(?:一 个 人|自己) _ [也都就] /],
     ["to pass", ({ follows, after }) => after === "得" && follows("时间")],
     ["to live", /(?:一 个 人|自己) _ (?:[的了呢] )?$/],
     ["after", new RegExp(`^_ 了 ${NUMBER} (?:个 )?(?:天|年|月|周|小时|分钟|星期|会儿) `)],
@@ -1524,6 +1619,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["still", ({ isAsked }) => !isAsked],
   ],
   还: [
+    ["", /_ (?:挺|蛮) /],
+    ["also", /_ (?:要|想|想要|需要|有) (?:\S+ )?(?:别的|其他|什么) /],
+    ["also", /_ (?!剩|差|少|欠|是|没|忘|算|到|过|好)\S{1,2} 了 (?!吗|吧|啊|呢)\S+ /],
+    ["also", new RegExp(`[我你他她] _ 会 ${CAN_DO} `)],
     ["even", /(?:半夜|下雨|生病|周末) _ \S/],
     [
       "also",
@@ -1547,6 +1646,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["even", /比 .*_ \S/],
   ],
   还有: [
+    ["there is still", /^(?:[我你他她]们? )?_ (?:时间|空位|位子|位置|票|机会|希望) /],
     ["there is also", /^_ 人 /],
     ["there is still", new RegExp(`_ ${NUMBER} (?:个 )?(?:多 )?(?:[天年月站]|分钟|小时|星期|公里) `)],
     ["there is still", /\S _ \S/],
@@ -1556,6 +1656,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["course", /的 _ /],
   ],
   都: [
+    ["even", /(?:^| )连 .*_/],
+    [
+      "even",
+      /(?:^| )(?:饭|话|水|觉|鞋|脸|牙|名字|招呼|手机|钥匙|厕所|钱包) _ (?:忘|顾不上|(?:没|没有)(?! 电)|不 (?:想|洗|说|吃|喝|让|敢|会)) /,
+    ],
+    ["even", /(?:^| )[我你他她] _ (?:没|没有) (?:听见|听到|听清|注意|发现|察觉|想到|反应|来得及|认出|看清)/],
+    ["even", /^[我你他她] _ 不 (?:知道|敢|记得|好意思|相信|认得) /],
+    ["already", /(?:[饭菜面汤粥肉]|冰|雪糕|冰淇淋) _ (?:坨|化|馊|臭|烂|软|硬) 了 /],
     ["even", /(?:窗户|门|灯|电话) _ 不 敢 /],
     ["even", new RegExp(`我 _ (?:\\S+ )了 ${NUMBER} \\S+ $`)],
     ["even", /(?:回家|\S天|吃饭|睡觉|上课|出门|见面|说话) _ (?:不 敢|不想|没 \S+) /],
@@ -1678,6 +1786,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)],
   ],
   就: [
+    ["only", /_ (?:等|差|缺|剩) (?!会儿|一会儿|一下|完|到)\S/],
+    ["only", /^_ [我你他她] (?:一 个 人 |还 )?(?:没|没有|不) /],
     ["only", /_ 为 [这那]/],
     // 下雨 就 在 家.
     [
@@ -1706,6 +1816,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", /(?<!(?:^| )(?:一|\S*[完了]) .*)_ 想 /],
   ],
   哪: [
+    ["where", /_ (?:疼|痛|痒|不 舒服|难受) /],
     ["where", /[往去到从] _ \S/],
     // 我 哪 懂 这些.
     ["how", ({ after, isAsked, kindOf }) => !isAsked && (after === "是" || kindOf(after) === "verb")],
@@ -1730,6 +1841,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   师傅: [["sir", ({ before, after }) => isEdge(before) && isEdge(after)]],
   // 才 来 了 三 个 人, but 直到 八 点 才 来 了 三 个 人.
   才: [
+    ["only just", /^[我你他她]们? _ (?:到|下|进|回) \S+ $/],
     ["only", /(?:[昨今前]天|刚|上周|上 个 月|去年) _ \S+ 的/],
     ["certainly", /^[我你他她]们? _ (?:不|不要|没有) /],
     // 我 才 到.
@@ -1855,6 +1967,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["by", /_ \S+ 给 /],
   ],
   给: [
+    ["", /_ (?:忘|丢|弄丢|弄坏|弄脏|摔|吵醒|撕|打碎|删|卖|扔|淋) (?:\S+ )?了 $/],
     ["to give", /^_ [我你他她]们? (?:钱|红包|礼物|吃的|零食) /],
     ["", /(?:就|又|都|全) _ (?:忘|丢|扔|弄|吃|喝|摔|打|卖|删|漏|错过|搞|气|吓)/],
     // 给 你们 包 饺子.
@@ -1932,6 +2045,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to collect", /_/],
   ],
   跟: [
+    ["to follow", /_ 紧 /],
     ["to come along", /要 不 要 _ $/],
     // 带 防蚊液 跟 一 件 外套.
     [
@@ -1951,10 +2065,16 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
         kindOf(before) === "noun" && kindOf(after) === "noun" && (isEdge(next) || /^[都也是]$/.test(next)),
     ],
   ],
-  跑: [["to run away", /(?:小偷|贼|\S*犯|猫|狗|鸟|兔子) _ (?:了|掉|出去)/]],
+  跑: [
+    ["to go", new RegExp(`_ (?:到 )?(?:哪儿|哪里|哪) |_ (?:[了过] )?(?:好几|${NUMBER}) (?:家|趟|个 地方) `)],
+    ["to run away", /(?:小偷|贼|\S*犯|猫|狗|鸟|兔子) _ (?:了|掉|出去)/],
+  ],
   穿: [["to put on", /_ [好上] |把 \S+ _/]],
   电: [["battery", /没 _ 了 /]],
   早: [
+    ["earlier", /(?:^|[你我他她不] )_ (?:知道 就|(?:说|告诉) (?!.*了 $))/],
+    ["long ago", /_ 不 .*了 $/],
+    ["good morning", ({ before, after }) => before === "" && /^[，,！!]$/.test(after)],
     ["long ago", /_ (?:给|把|被|跟) .*了 /],
     ["good morning", /^_ [啊呀] |^(?:\S*[师姐哥叔姨们]|大家|[你您]) _ $/],
     ["long ago", /_ \S+ (?:\S+ )?了 /],
@@ -2105,12 +2225,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   为: [["to be", /(?:编号|时间|价格|人数|地点|日期) _ /]],
   漏: [["to leave out", /_ (?:了 )?[一两几] /]],
   去: [
+    ["", /(?:^| )[进出回过上下] [不得] _/],
     ["", /(\S+) 来 \1 _ /],
     ["off", /[剪切除擦] _ /],
     ["to remove", /_ [皮核骨壳] /],
     ["without", /_ 冰 /],
   ],
   晚: [
+    ["evening", /(?:周\S|星期\S|礼拜\S) _ (?:$|在|去|有)/],
     ["evening", /(?:周\S|星期\S|礼拜\S|当天|每) _ \S+ (?:点|时)/],
     ["evening", /日 _/],
     ["night", ({ before }) => counts(before)],
@@ -2137,6 +2259,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   不得了: [["extremely", /得 _/]],
   没: [
+    // 没 你 高, 没 以前 忙.,
+    [
+      "not as",
+      ({ after, rest, kindOf }) =>
+        (PEOPLE.has(after) || /^(?:[今昨]天|以前|去年|上次)$/.test(after)) &&
+        rest.length === 2 &&
+        kindOf(rest[1]!) === "adj",
+    ],
     ["gone", /\S _ 了 (?:再|就|也|可以|还)/],
     ["gone", /\S _ 了 (?:吗 |吧 |呢 )?$/],
     ["to cover", /(?:水|汤|油|雪|草) _ 过 \S/],
@@ -2361,6 +2491,24 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   卫生: [["clean", /(?:不|很|挺|太) _ $/]],
   最好: [["had better", /^(?:您|你)们? _ \S/]],
   缝: [["slit", /成 (?:了 )?_ /]],
+  拿: [
+    [
+      "with",
+      /_ (?:\S*筷子|勺子|叉子|手|热?水|\S*笔|手机|布|毛巾|抹布|纸|刀|剪刀|袋子|现金|相机) (?:吃|洗|写|擦|拍|切|夹|装|包|画|付|冲|记) /,
+    ],
+  ],
+  样: [["look", /[你他她] 那 (?:\S+ )?_ $/]],
+  正好: [
+    [
+      "to happen to",
+      (near) =>
+        (isBeforeVerb(near) && near.after !== "是") ||
+        /^(?:没事|有空|有|要|想|在|没|没有|路过|顺路|轮|赶上|碰上)$/.test(near.after),
+    ],
+  ],
+  没事: [["to be free", /(?:正好|周末|今天|明天|晚上|下午|反正) (?:[我你他她也]们? )?_ (?!的|了|吧|啦)/]],
+  人: [["somebody", /(?:找|叫|派) _ (?:来|去|帮|帮忙|修|做|看|问|换|搬) /]],
+  得: [["must", /可 _ [来去] /]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */
@@ -2410,7 +2558,10 @@ export function likelyMeaning(
   if (
     MEASURES.has(word) &&
     (counts(isFirst ? near.before : near.earlier) ||
-      (WITHOUT_NUMBER.has(word) && (near.before === "了" || isBehindVerb(near)))) &&
+      (WITHOUT_NUMBER.has(word) &&
+        (near.before === "了" ||
+          isBehindVerb(near) ||
+          (near.before === "有" && /^(?:noun|adj)$/.test(near.kindOf(near.after)))))) &&
     (near.after === word || /^(?:noun|adj)?$/.test(near.kindOf(near.after))) &&
     !isEdge(near.after)
   )
