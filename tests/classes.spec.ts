@@ -211,6 +211,16 @@ test("a teacher on a laptop types the deadline, and finds back to a student and 
   await expect(page.getByRole("button", { name: /^Deadline Date/ })).toContainText("23:59");
 
   const student = `/teacher?class=${invitation.classId}&page=students&student=${uid}`;
+  await page.goto(student.replace(/&student.*/, ""));
+  await page.getByRole("button", { name: /^Tom/ }).waitFor();
+  // As in a class of thirty: figures that are scrolled to keep the names of their columns.
+  await page.setViewportSize({ width: 1280, height: 170 });
+  await page.getByRole("button", { name: "Remove Tom" }).hover();
+  await page.mouse.wheel(0, 60);
+  await expect(page.getByRole("heading", { name: "1 student" })).not.toBeInViewport();
+  await expect(page.getByText("Words leveled", { exact: true })).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 1280, height: 800 });
+
   await page.goto(student);
   await page.getByRole("button", { name: "See all" }).last().click();
   await expect(page).toHaveURL(/page=lessons/);
