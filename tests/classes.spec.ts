@@ -209,6 +209,19 @@ test("a teacher on a laptop types the deadline, and finds back to a student and 
   await page.getByLabel("Deadline Date, time").click({ position: { x: 10, y: 20 } });
   await page.keyboard.type("1159PM");
   await expect(page.getByRole("button", { name: /^Deadline Date/ })).toContainText("23:59");
+  // On a small phone, too, one sees what is typed while it isn't right yet.
+  await page.setViewportSize({ width: 320, height: 568 });
+  await page.getByLabel("Deadline Date, day").fill("2026-12-30");
+  const fault = page.getByText("The deadline must lie");
+  const boxes = () =>
+    Promise.all([page.getByLabel("Deadline Date, day"), fault].map((one) => one.boundingBox()));
+  await expect
+    .poll(async () => {
+      const [field, words] = await boxes();
+      return field!.y + field!.height <= words!.y;
+    })
+    .toBe(true);
+  await page.setViewportSize({ width: 1280, height: 800 });
 
   const student = `/teacher?class=${invitation.classId}&page=students&student=${uid}`;
   await page.goto(student.replace(/&student.*/, ""));

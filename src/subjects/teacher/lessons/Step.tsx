@@ -16,6 +16,10 @@ interface StepProps {
   children: ReactNode;
 }
 
+/** On a small phone the fault would cover the very field in which somebody types. */
+const showField = (fault: HTMLElement | null) =>
+  fault && document.activeElement?.scrollIntoView({ block: "nearest" });
+
 /** A page on the way to a lesson. Its button stays in reach, however much there is to choose. */
 export const Step = ({
   title,
@@ -37,7 +41,7 @@ export const Step = ({
       dock={
         <Dock>
           {fault && (
-            <p className={styles.fault} role="status">
+            <p ref={showField} className={styles.fault} role="status">
               {fault}
             </p>
           )}
