@@ -17,8 +17,9 @@ interface StepProps {
 }
 
 /** On a small phone the fault would cover the very field in which somebody types. */
-const showField = (fault: HTMLElement | null) =>
-  fault && document.activeElement?.scrollIntoView({ block: "nearest" });
+function showField(fault: HTMLElement | null) {
+  if (fault) document.activeElement?.scrollIntoView({ block: "nearest" });
+}
 
 /** A page on the way to a lesson. Its button stays in reach, however much there is to choose. */
 export const Step = ({
