@@ -58,6 +58,7 @@ const ROWS = `
 刺 fishbone: 鱼 鱼肉
 存 to deposit: 钱 款 银行
 搭 to take: 公交 公车 捷运 地铁 车 飞机 船 便车 电梯
+打 to turn: 方向盘
 打 to play: 比赛 球 游戏 麻将 扑克 牌
 打 to fight: 官司 架 仗
 打 to sneeze: 喷嚏
@@ -109,11 +110,11 @@ const ROWS = `
 堵 jammed: 路上_ 路_ 高速_ 街_ 桥上_ 车_
 堵 blocked: 鼻子 下水道 马桶 水管
 断 to be cut off: 电 网 水
-发 to turn: _黄 _白 _红 _黑 _霉 _酸 _麻 _紫
+发 to turn: _苦 _潮 _烫 _软 _黄 _白 _红 _黑 _霉 _酸 _麻 _紫
 发 to tremble: _抖
 发 to get: _财 _呆
 发 to pay: 工资 奖金 薪水
-发 to hand out: 传单 试卷 作业本 _号 _号码牌 _糖 _红包
+发 to hand out: 月饼 粽子 面包 水果 礼盒 口罩 课本 传单 试卷 作业本 _号 _号码牌 _糖 _红包
 发 to post: 朋友圈 微博 帖子
 发 to lose: 脾气
 翻 to translate: 成_ _成 英文 中文
@@ -130,7 +131,7 @@ const ROWS = `
 赶 to drive away: _走 _出去 _出来 _出
 赶 to rush to finish: _作业 _报告 _论文 _稿子 _工
 赶 to catch: 车 飞机 火车 地铁 公交 高铁 船
-高 high: 费 费用 电费 水费
+高 high: 利息 血压 难度 费 费用 电费 水费
 够 to reach: 伸手 踮 _得着 _不着 _着 _到
 刮 to scrape: 车 _花 墙
 刮 to shave: 胡子

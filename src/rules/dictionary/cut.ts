@@ -149,10 +149,13 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
       isEdge(index > 1 ? ahead : "") &&
       next !== "要" &&
       kindOf(dictionary, next) === "verb";
+    // 租 个 房子 得了.
+    const isSettled = likeliest === "得 了" && isEdge(next) && kindOf(dictionary, ahead) === "noun";
     const [pattern, right = ""] =
       MOVED.find(([found, , next]) => found.test(likeliest) && (!next || next.test(behind))) ?? [];
     if (isTitled) parted.splice(index - 1, 3, first + last + next);
-    else if (isBehindVerb || isDoubled || isPerson || isProposed) parted.splice(index - 1, 2, first + last);
+    else if (isBehindVerb || isDoubled || isPerson || isProposed || isSettled)
+      parted.splice(index - 1, 2, first + last);
     else if (pattern) parted.splice(index - 1, 2, ...likeliest.replace(pattern, right).split(" "));
   }
   return parted;
@@ -378,6 +381,12 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   上铺: before(/^[着满了上]$/),
   // 这 双 鞋 大 半 码.
   大半: before(/^[码号岁]$/),
+  // 泡 黄 了 一 大 片.
+  大片: behind(/^一$/),
+  // 不 想 见 他.
+  想见: () => 1,
+  // 倒车 压 线 了.
+  压线: () => 1,
   // 第一 天 上 幼儿园.
   天上: behind(COUNTS),
   // 包子铺 排 了 很 长 的 队.
@@ -393,7 +402,10 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   发条: before(/^(?:消息|微信|短信|信息|朋友圈|微博|语音)$/),
   // 转 不 过 身.
   不过: ({ before: last, after }) =>
-    /^[转翻赶说比打跑争喘绕忙]$/.test(last) && /^(?:[身来去我你他她气弯头]|别人|人家)/.test(after) ? 1 : 0,
+    last === "考" ||
+    (/^[转翻赶说比打跑争喘绕忙]$/.test(last) && /^(?:[身来去我你他她气弯头]|别人|人家)/.test(after))
+      ? 1
+      : 0,
   做到: before(/^(?:年底|月底|周末|半夜|深夜|很晚|晚上|几|退休|\S*[点岁])$/),
   水滴: before(/^[着到下在]$/),
   出新: () => 1,
@@ -455,6 +467,11 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^年 头$/, "年头", /^(?![一两三几\d])/],
   [/^上 心$/, "上心", /^(?:多|点|一点|得)$/],
   [/^下面 条$/, "下 面条"],
+  [/^一 下锅$/, "一下 锅"],
+  [/^凭 什么$/, "凭什么"],
+  [/^好 使$/, "好使"],
+  // 到时候 你 陪 我 去.
+  [/^到 时候$/, "到时候"],
   [/^往 上涨$/, "往 上 涨"],
   [/^没 少$/, "没少", /^(?!东西|什么)(?:\p{Script=Han}{2,}|[吃喝骂挨花帮操跑受打说给为跟让看买借赚])$/u],
   [/^后 来$/, "后来", /^的$/],

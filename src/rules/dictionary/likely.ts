@@ -212,6 +212,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["completely", ({ before, after, kindOf }) => !isEdge(before) && /^(?:verb|adj)$/.test(kindOf(after))],
   ],
   该: [
+    ["could", /^_ 不 会 /],
     ["to be the turn of", /_ (?:[我你他她]们?|谁) 了 /],
     ["this", ({ before, after, kindOf }) => isEdge(before) && kindOf(after) === "noun"],
     ["this", ({ before, after, kindOf }) => /^[请对由向在于]$/.test(before) && kindOf(after) === "noun"],
@@ -323,6 +324,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   谁: [["anybody", /_ [也都] /]],
   多少: [
+    ["much", /(?:没|没有|不 了) (?:\S+ )?_ $/],
     ["how much", /(?:挣|赚|花|付|赔|欠|省|亏|涨) (?:了 )?_ $/],
     ["what", /(?:密码|号码|电话|手机号|微信号) 是 _ /],
     ["how much", /_ 钱/],
@@ -400,6 +402,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["discount", /打 .*_/],
   ],
   长: [
+    ["to look", /_ 得 (?:(\S)\1(?:(\S)\2|的) |(?:不算|不错|一般|普通|斯文|秀气|清秀|白|黑|老|年轻|显老) )/],
     ["to look", /_ 得 (?:\S+ )?(?:像|普通|清秀|高大) /],
     ["to grow", /多 _ (?:个|点)/],
     ["to grow", /_ (?:哪儿|哪里|在) /],
@@ -414,6 +417,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   修: [["to build", /_ .*(?:[桥路楼坝墙线]|地铁|房子) /]],
   细: [["delicate", /_ 活/]],
   活: [
+    ["work", /_ (?:\S+ )*干 /],
     ["work", /[脏粗] _/],
     ["work", /[细重累] _/],
     ["work", /(?:[干个点]|体力|什么) _/],
@@ -538,6 +542,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/],
   ],
   做: [
+    ["to make", /_ (?:[了过点] |一 \S+ )*(?:红烧\S+|糖醋\S+|\S{2,}[鱼鸡虾饼粥糕]) /],
     ["to make", /_ (?:[点了些个] |点儿 )*(?:好吃|吃) 的 /],
     ["to make", /自己 _ 的 /],
     ["to be", /_ [我你他她] (?:的 )?(?:[男女]朋友|老[婆公师]|徒弟|朋友) /],
@@ -575,6 +580,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pick up", ({ after, behind }) => (PEOPLE.has(after) || after === "孩子") && behind[1] !== "的"],
   ],
   放: [
+    ["to let go", /_ [我你他她它]们 (?:走|出|回)/],
     ["to let go", /_ 了 [我你他她] /],
     ["to have", /_ (?:台风|病|连|国庆|春节|端午)?假 |_ 台风 假 /],
     ["to play", /在 _ (?:什么|\S*(?:赛|剧|电影|歌|音乐|新闻|节目|动画片)) /],
@@ -635,6 +641,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)],
   ],
   回: [
+    ["to reply to", /(?:没|不) _ [我你他她] /],
+    ["to reply", /_ (?:慢|晚) 了 /],
     ["to reply", /_ 了 [我你他她] /],
     ["to reply to", /_ [我你他她] (?:$|一 )/],
     ["back", /往 _ /],
@@ -695,6 +703,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to cry", /(?:鸭子|青蛙|乌鸦|公鸡|母鸡) _ /],
+    ["to bark", /狗 (?:\S+ )*_ 到 /],
     ["to cry", /(?:它|猫|狗|鸟|宝宝)\S* (?:\S+ )?_ 得 /],
     ["to call", /_ [他她它]们? (?:也 |都 )*(?:不|没)/],
     ["to call", /_ (?:了 )?(?:个 )?暂停/],
@@ -738,6 +748,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["it's just that", /^_ (?:晚上|早上|有时|有时候|偶尔|老|总|总是|老是|价格|离|人) \S/],
     ["for", /一 \S+ _ (?:大?半天|一整|好几)/],
     ["it's just that", /^_ (?:\S+ )+了 (?:一?点儿?|些) $/],
     ["to be", /_ 个 /],
@@ -825,6 +836,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["a bit", /帮 \S+ (?:拿|看|问|买|弄|开|关|盯|查|拍|签|取) _ /],
+    ["to get off", /^(?!.*[雨雪课班]).*(?:赶紧|赶快|马上|先|刚|该) _ (?:了 )?$/],
     ["a bit", /(?:等|帮) [我你他她] _ $/],
     ["to download", /_ (?:[个了过完] |一 个 )+(?:软件|微信|支付宝|[aA][pP][pP]) /],
     ["to fall", /突然 _ 起来 /],
@@ -876,6 +889,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["will", /_ (?![说讲] \S*[文语话] )\S.*的 [嘛啦呀哦啊呢] $/],
+    ["can", /(?:宝宝|孩子|儿子|女儿|弟弟|妹妹) (?:\S+ )?_ (?:叫|说|走|爬|坐|站|笑|自己)\S* (?:\S+ )?了 $/],
     ["meeting", /有 (?:个 )?_ $/],
     ["will", /真的 _ \S/],
     ["to be so", /^不 _ [啊啦呀喔哦] $/],
@@ -915,6 +930,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to turn off", SWITCHED],
   ],
   再: [
+    ["then", /_ 给 [我你他她]们? (?:买|带|做|发|寄|打) $/],
     ["again", /^_ [跟和] \S+ (.)\1 吧 $/],
     ["then", /(?:看看|想想|问问|试试|商量|考虑) _ /],
     ["again", /从头 _ /],
@@ -1027,6 +1043,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["a long time", /[了好这你我他] _/],
   ],
   又: [
+    ["but", /^[我他她] _ (?:不好意思|舍不得|不 敢|不 忍心) /],
     ["again", /^(?:[我你他她] )?_ 不 想 .*了 $/],
     [
       "and",
@@ -1095,6 +1112,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["broken", /(?:车|手机|电脑|机|电视|空调|电梯|灯|锁) _ [过在]/],
   ],
   多: [
+    ["more", /(?<!么 )_ (\S)\1/],
+    ["more", /[给为] \S+ _ /],
     ["more", new RegExp(`^(?:[又还] )?_ 了 ${NUMBER} `)],
     ["too much", /想 _ 了 $|^点 _ 了 /],
     [
@@ -1222,6 +1241,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一时 ]`)],
   ],
   差: [
+    ["to be short of", /不 _ [这那我你他她] /],
     ["difference", /没 _ $/],
     ["to be missing", /(?:就|只|还) _ (?:\S+ )?(?:一 个|两 个|几 个|[你我他她] )/],
     ["to be short of", /_ (?:十分|五 分|一 刻)/],
@@ -1306,6 +1326,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    ["to bring", /^(?:那 |就 |再 |先 )?_ 个 (?!人)\S+ (?:吧 |呗 )?$/],
     ["", /看得出 _/],
     ["", /(?:^| )[进出回过上下] [不得] _/],
     ["to bring", /^(?:先|再|就|那就|那) _ [瓶杯碗份盘] /],
@@ -1355,6 +1376,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    ["to set fire to", /(?:把|差点) (?!火)(?:\S+ )+_ 着 /],
+    ["a little", /(?:^| )[慢快轻小] _ /],
     ["a little", /(?:^| )[种养] _ (?:花|菜|葱|草|树|多肉) /],
     ["to order", /^(?:那 |还是 )?(?:[我你他她]们?|谁) (?:先 |来 )?_ (?:吧|呗|嘛) /],
     ["to order", /(?<!给 )(?:^| )(?:[我你他她]们?|谁|大家) _ (?:什么|啥|(?:多|少|错|够|齐|好) 了) /],
@@ -1438,6 +1461,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to shine", /_ [在进着] /],
   ],
   片: [
+    ["area", /一 大 _ /],
     ["tablet", new RegExp(`药 |次 ${NUMBER} _`)],
     ["a wave of", /一 _ \S*(?:叫|声|笑|哭|欢呼|混乱) /],
     ["", MEASURED],
@@ -1456,6 +1480,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to stand", /(?<!到 )_ (?:[着在了起住好直得成满不]|起来|过[去来]) /],
   ],
   背: [
+    ["to carry on one's back", /书包 (?:\S+ )?_ |_ (?:着 |了 |个 |上 )*(?:\S*包|孩子|吉他|筐) /],
     ["unlucky", /(?:手气|运气|最近) (?:\S+ )*_ $/],
     ["to learn by heart", /_ 不 (?:出|下来|完|会|住|熟|了)/],
     ["to learn by heart", /_ 了 .*才 背/],
@@ -1463,6 +1488,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to recite", /_ (?:成|得|不 出|完|一 遍)/],
   ],
   花: [
+    ["to spend", /(?:[月天周年次钱我你他她]|今天) _ 得 /],
     ["to spend", /(?:^| )(?:别|不|要|乱|少) _ (?!的|店)\S|_ (?:多少|那么|这么|太) /],
     ["spotted", /只 _ 的/],
     ["to spend", /_ [不得] (?:了|起|完)/],
@@ -1475,6 +1501,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],
   要: [
+    [
+      "will",
+      /(?<!(?:^| )(?:[我你他她]|[我你他她]们) )_ (?:[今明后]天|周\S|星期\S|下周|\S+ 点|下 个 \S+) (?:\S+ )?才 /,
+    ],
     // 比 平时 要 低 三 成.
     ["to be", /比 .*_ (?:\S*[高低多少快慢大小长短贵早晚好]) |(?:几率|人数|价格|温度|费用) _ (?:[高低多少]) /],
     ["must", /_ 一 (\S+) 一 \1 \S/],
@@ -1523,6 +1553,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to think", /\S _ $/],
   ],
   坐: [
+    ["to take", /(?:地铁|公交|飞机|高铁|火车|\S车) (?:\S+ )?_ (?:反|错|过) /],
     ["to take", new RegExp(`_ ${NUMBER} 号 线 `)],
     ["to seat", new RegExp(`(?:能|可以|够) _ (?:下 )?${NUMBER} `)],
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
@@ -1578,6 +1609,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校|幼儿园) /],
   ],
   过: [
+    ["to pass", new RegExp(`_ 了 ${NUMBER} 站 `)],
+    ["to pass", /考 [不得] _/],
+    [
+      "to pass",
+      ({ around, said }) =>
+        /考|面试|审核|体检|科目/.test(said) && /(?:没|没有|终于|都) _ (?:了 )?$/.test(around),
+    ],
     ["to pass", /(?:考试|面试|驾照|审核|体检|[四六]级|签证|答辩) (?:\S+ )?_ (?:了 )?(?:[吗没吧] )?$/],
     ["to pass", /让 [我你他她]们? _ (?:一下 )?$/],
     ["to live", /(?:一 个 人|自己) _ [也都就] /],
@@ -1640,7 +1678,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     [
       "also",
       ({ before, after, around, isAsked }) =>
-        before === "，" && !isAsked && !/^(?:[没不在早小是]|没有|记得)$/.test(after) && !STILL.test(around),
+        before === "，" && !isAsked && !/^(?:[没不在早小是老]|没有|记得)$/.test(after) && !STILL.test(around),
     ],
     ["quite", /_ (?:不错|可以|行|好) (?:吧 |啦 )?$/],
     ["even", /比 .*_ \S/],
@@ -1656,6 +1694,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["course", /的 _ /],
   ],
   都: [
+    ["even", /活 _ \S 不 /],
+    ["even", /_ (?:没用|不 管用|白费) /],
+    ["even", /(?:^| )(?:[腿手脚嗓眼脸]|嗓子|眼睛|衣服) _ \S+ (?:皱|破|哑|肿|红|麻|酸|软|疼|断|湿) 了 $/],
+    ["even", /(?:走路|说话|上楼|喝水|睡觉|翻身) _ (?:得|费劲|困难|喘|疼) /],
     ["even", /(?:^| )连 .*_/],
     [
       "even",
@@ -1772,6 +1814,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["anywhere", /_ [也都] /],
   ],
   块: [
+    ["piece", /一 _ [都也] .*(?:吃|尝)/],
     ["piece", /(?:姜|\S*[肉糖布姜饼糕皂]|豆腐|石头) \S+ _ |_ \S*[肉糖布姜饼糕皂] /],
     ["", /[青紫红黑白] 一 _/],
     ["piece", /(?:肉|蛋糕|豆腐|糖|饼干|西瓜|鱼|面包) .*_ (?:了 )?$/],
@@ -1786,6 +1829,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)],
   ],
   就: [
+    ["just", new RegExp(`^_ \\S+ 了 (?:个|${NUMBER}) `)],
     ["only", /_ (?:等|差|缺|剩) (?!会儿|一会儿|一下|完|到)\S/],
     ["only", /^_ [我你他她] (?:一 个 人 |还 )?(?:没|没有|不) /],
     ["only", /_ 为 [这那]/],
@@ -1967,6 +2011,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["by", /_ \S+ 给 /],
   ],
   给: [
+    ["for", /_ [我你他她]们? (?:下|做|煮|倒|弄|买|留|盛|泡|切|叫|订|挑|选|讲|唱) /],
     ["", /_ (?:忘|丢|弄丢|弄坏|弄脏|摔|吵醒|撕|打碎|删|卖|扔|淋) (?:\S+ )?了 $/],
     ["to give", /^_ [我你他她]们? (?:钱|红包|礼物|吃的|零食) /],
     ["", /(?:就|又|都|全) _ (?:忘|丢|扔|弄|吃|喝|摔|打|卖|删|漏|错过|搞|气|吓)/],
@@ -2072,6 +2117,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   穿: [["to put on", /_ [好上] |把 \S+ _/]],
   电: [["battery", /没 _ 了 /]],
   早: [
+    ["morning", /从 _ /],
     ["earlier", /(?:^|[你我他她不] )_ (?:知道 就|(?:说|告诉) (?!.*了 $))/],
     ["long ago", /_ 不 .*了 $/],
     ["good morning", ({ before, after }) => before === "" && /^[，,！!]$/.test(after)],
@@ -2092,6 +2138,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   困: [["to trap", /被 _|_ 在/]],
   麻烦: [
+    ["to trouble", /(?:好意思|不想|老|总|别|怕) _ [你我您他她]/],
     [
       "please",
       ({ before, after }) =>
@@ -2149,6 +2196,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   差不多: [["much the same", /[跟和] .*_/]],
   翻: [
+    ["to look through", /_ (?:了 )?(?:半天|好久|个 遍|遍) /],
     ["to double", /_ (?:了 )?(?:一|几|两) (?:番|倍) /],
     ["to raise hell", /[吵闹] _ 了 天/],
     ["", /笑 _/],
@@ -2232,6 +2280,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["without", /_ 冰 /],
   ],
   晚: [
+    ["night", /从 早 .*到 _/],
     ["evening", /(?:周\S|星期\S|礼拜\S) _ (?:$|在|去|有)/],
     ["evening", /(?:周\S|星期\S|礼拜\S|当天|每) _ \S+ (?:点|时)/],
     ["evening", /日 _/],
@@ -2363,6 +2412,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   渣: [["scum", /(?:男|男人|人) _|是 (?:个 )?_ $/]],
   电动: [["video games", /(?:打|玩) (?:\S+ )*_ $/]],
   泡: [
+    ["blister", /起 (?:了 )?(?:[个一两几] )*(?:大 )?_ $/],
     ["to make", /_ (?:了 )?(?:[一几两] )?[壶杯碗] /],
     ["to spend one's time", /_ 在 (?:图书馆|实验室|网吧|网咖|办公室|教室|厨房|健身房|酒吧|家里)/],
   ],
@@ -2412,7 +2462,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   滋味: [["feeling", /心里|不 是 _/]],
   打气: [["to cheer up", /(?:给|为|替) .*_/]],
   服: [["to admire", /_ (?:了 )?(?:[我你他她]们? |谁|气)/]],
-  调: [["to call up", /_ 出/]],
+  调: [
+    ["to transfer", /(?:被|把 \S+) _ [到去]/],
+    ["to call up", /_ 出/],
+  ],
   过不去: [
     ["to be embarrassing", /(?:面子|心里) .*_/],
     ["to be hard on", /跟 .*_/],
@@ -2431,7 +2484,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   架: [["to set up", /_ (?:个 |了 |起 )*(?:网站|梯子|锅|桥|帐篷)/]],
   拉: [["to pick up", /_ (?:了 |过 )?(?:个 |一 个 |几 个 )?(?:客人|乘客|客|活儿?) /]],
   报: [["reward", /好 _ /]],
-  不好意思: [["embarrassed", /怪 _|觉得 .*_|(?:很|挺|有点儿?) _/]],
+  不好意思: [
+    [
+      "embarrassed",
+      (near) => !isEdge(near.before) && /^(?:要|问|说|拒绝|开口|催|麻烦|去|拿)$/.test(near.after),
+    ],
+    ["embarrassed", /怪 _|觉得 .*_|(?:很|挺|有点儿?) _/],
+  ],
   出头: [
     ["to make one's way", /孩子|终于 .*_|_ 了|_ 天/],
     ["to stand up", /[替为帮给] .*_/],
@@ -2472,6 +2531,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   没劲儿: [["without strength", /(?:浑身|全身|身上|手|腿|身体) (?:\S+ )?_/]],
   没劲: [["without strength", /(?:浑身|全身|身上|手|腿|身体) (?:\S+ )?_/]],
   卡: [
+    ["to get stuck", /被 (?:\S+ )*_ /],
     ["tight", /(?:脚|鞋|肩|肩膀|腰|领子|袖子) (?:\S+ )*_ (?:[了脚] )?$/],
     ["slow", /(?:有点儿?|太|很|好|特别|越来越) _ (?:了 )?$/],
   ],
@@ -2509,6 +2569,20 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   没事: [["to be free", /(?:正好|周末|今天|明天|晚上|下午|反正) (?:[我你他她也]们? )?_ (?!的|了|吧|啦)/]],
   人: [["somebody", /(?:找|叫|派) _ (?:来|去|帮|帮忙|修|做|看|问|换|搬) /]],
   得: [["must", /可 _ [来去] /]],
+  淡: [["bland", /^_ 了 (?:一?点儿?|些) /]],
+  工作: [["job", /(?:^| )(?:新|份|换|找|找到|丢|辞) (?:了 )?(?:新 |份 )?_ /]],
+  得了: [["and that's that", ({ before, after }) => !isEdge(before) && isEdge(after)]],
+  潮: [["damp", /(?:有点儿?|很|太|还|真|特别) _ /]],
+  暖暖: [["to warm", /_ (?:手|脚|身子|身体|胃) /]],
+  门: [["subject", new RegExp(`(?:考|课|挂|学) .*${NUMBER} _ $`)]],
+  散: [["to break up", /(?:才|就) _ (?:了 )?$/]],
+  刺: [
+    ["fishbone", ({ around, said }) => /鱼/.test(said + around) && /_ (?:太|很|真|特别|好) 多 /.test(around)],
+  ],
+  瞎: [["groundlessly", isBeforeVerb]],
+  尽管: [["to feel free to", /_ (?:说|问|吃|拿|用|来|开口|吩咐|提|放心|找 我) (?:吧 |就 )?/]],
+  抠: [["stingy", /(?:太|很|真|这么|那么|挺) _ /]],
+  眯: [["to take a nap", /_ (?:一会儿|会儿|一下) /]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

@@ -133,10 +133,11 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["de2", ({ after }) => among("病 奖 分 冠军 第一").has(after)],
     [
       "dei3",
-      ({ before, after, kindOf }) =>
+      ({ before, after, rest, kindOf }) =>
         !isEdge(after) &&
-        // 嘴甜 得 像 抹 了 蜜.
+        // 嘴甜 得 像 抹 了 蜜, 雨 下 得 跟 泼水 似的.
         after !== "像" &&
+        !(after === "跟" && rest.some((word) => /^(?:似的|一样)$/.test(word))) &&
         (isEdge(before) ||
           PEOPLE.has(before) ||
           ADVERBS.has(before) ||
@@ -148,7 +149,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
           // 气 得 把 门 一 摔.
           (!/^[气乱堆挤吵急吓]$/.test(before) &&
             !among("verb adj").has(kindOf(before)) &&
-            (kindOf(after) === "verb" || among("重 请 先 再 马上 多 早点 好好 替 给 把 跟").has(after)))),
+            (kindOf(after) === "verb" ||
+              among("重 请 先 再 马上 多 早点 好好 替 给 把 跟 自己").has(after)))),
     ],
   ],
   地: [

@@ -289,7 +289,10 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
     kindOf(after) === "noun" &&
     // 我 病 了, but 寄 到 你 信箱 了.
     (!/^[着过了]$/.test(next) || /^[到在进往]$/.test(last)) &&
-    !(DONE_WITH.test(after) && (kindOf(next) === "noun" || /^(?:起来|[上好下])$/.test(next))) &&
+    !(
+      DONE_WITH.test(after) &&
+      ((kindOf(next) === "noun" && next !== "里") || /^(?:起来|[上好下])$/.test(next))
+    ) &&
     !TIMES_OF_DAY.test(after) &&
     (next === "的" || !SAID_OF_PEOPLE.test(after));
   if (

@@ -55,7 +55,8 @@ export function splitVerb(
     if (picture && !words.slice(verb + 1, half).some((word) => PIECES.test(word)))
       return { known: picture, meaning: briefest(picture) };
     // 憋 着 一 股 火.
-    if (first.length !== 1 || first === "着" || counts(first) || !opens(words[verb + 1]!)) return undefined;
+    if (first.length !== 1 || /^[着就]$/.test(first) || counts(first) || !opens(words[verb + 1]!))
+      return undefined;
     const isHalf =
       HALVES.has(second) &&
       // 聊 了 三 天 is three days long.
