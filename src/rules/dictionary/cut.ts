@@ -214,7 +214,7 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
           : 0,
   // 面包 会 长 毛, but 会长 没 来.
   会长: before(/^(?:[的霉虫毛大高胖瘦出成得满草牙肉白]|痘痘|出来|头发|胡子|蛀牙|叶子)$/),
-  长毛: behind(/^(?:会|开始|又|都|没|已经|要)$/),
+  长毛: behind(/^(?:着|会|开始|又|都|没|已经|要)$/),
   长虫: behind(/^(?:会|开始|又|都|没|已经|要)$/),
   // 这个 学生 会 唱歌, but 学生会 主席.
   学生会: ({ before: last, after }) =>
@@ -468,6 +468,8 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^上 心$/, "上心", /^(?:多|点|一点|得)$/],
   [/^下面 条$/, "下 面条"],
   [/^一 下锅$/, "一下 锅"],
+  [/^刚刚 好$/, "刚刚好", /^\P{L}*$/u],
+  [/^发 质$/, "发质"],
   [/^凭 什么$/, "凭什么"],
   [/^好 使$/, "好使"],
   // 到时候 你 陪 我 去.

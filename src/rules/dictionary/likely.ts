@@ -110,7 +110,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   出去: [["out", /说 (?:了 )?_/], ...onTheWay("out")],
   回来: onTheWay("back"),
   回去: onTheWay("back"),
-  过来: onTheWay("over"),
+  // 活 太 多， 忙 不 过来.
+  过来: [["", /[不得] _ /], ...onTheWay("over")],
   冲: [
     ["blunt", /(?:讲话|说话|语气|口气|脾气) (?:\S+ )?_ $/],
     ["at", /_ (?:着 )?[我你他她]们? (?!来|去)\S/],
@@ -128,6 +129,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   习惯: [["to be used to", /_ 了|_ .*了 $|(?:[都不很]|已经|还) (?:\S+ )?_/]],
   说: [
+    ["to scold", /^我 _ 他 他 就|_ [我你他她]们? 两 句 /],
     ["to persuade", /把 \S+ _ 动 /],
     ["to scold", /(?:老师|妈妈?|爸爸?|老板|经理) (?:又 )?_ [我你他她]们? 了 $/],
     ["to scold", /被 \S+ _ (?:了 )?$|_ 了 (?:[我你他她] )?一 顿/],
@@ -375,11 +377,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   拍: [
+    ["to take", /_ (?:了 )?(?:[一两几] )?张 /],
     ["to slap", /(?:桌子?|桌 上|往 \S+ 上) (?:一 )?_|_ 桌/],
     ["to take", /照|相|片|视频|电影|什么/],
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to call", ({ around, follows }) => follows("电话") && /_ 了 .*(?:遍|次|个) (?:了 )?$/.test(around)],
     ["to call", /_ (?:[了过个] |一 个 )*(?:视频|语音) /],
     ["to call", new RegExp(`给 \\S+ _ (?:[了过] )?${NUMBER} 个 (?!.*(?:针|结|折|蛋|补丁))`)],
     ["to play", /_ (?:完 |了 )?(?:[这那] )?[一两三几] [局盘] /],
@@ -402,6 +406,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["discount", /打 .*_/],
   ],
   长: [
+    ["to grow", /(?:没|没有|自己|又) _ (?:腿|脚|嘴|眼睛|手|耳朵|脑子|牙) /],
     ["to look", /_ 得 (?:(\S)\1(?:(\S)\2|的) |(?:不算|不错|一般|普通|斯文|秀气|清秀|白|黑|老|年轻|显老) )/],
     ["to look", /_ 得 (?:\S+ )?(?:像|普通|清秀|高大) /],
     ["to grow", /多 _ (?:个|点)/],
@@ -417,6 +422,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   修: [["to build", /_ .*(?:[桥路楼坝墙线]|地铁|房子) /]],
   细: [["delicate", /_ 活/]],
   活: [
+    ["lively", /得 (?:很 |挺 |真 )_ (?:的 )?$/],
     ["work", /_ (?:\S+ )*干 /],
     ["work", /[脏粗] _/],
     ["work", /[细重累] _/],
@@ -836,6 +842,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to cook", /_ (?:了 )?(?:一?点儿? |些 )(?:\S+ )?\S*(?:饺子|面条?|馄饨|汤圆) /],
     ["a bit", /帮 \S+ (?:拿|看|问|买|弄|开|关|盯|查|拍|签|取) _ /],
     ["to get off", /^(?!.*[雨雪课班]).*(?:赶紧|赶快|马上|先|刚|该) _ (?:了 )?$/],
     ["a bit", /(?:等|帮) [我你他她] _ $/],
@@ -1278,6 +1285,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to drive", /着 _ $/],
   ],
   快: [
+    ["fast", /_ 多 了 /],
     ["almost", new RegExp(`(?<!${DEGREE} )_ ${NUMBER} (?:个 )?(?:岁|年|月|天|小时|分钟|点|块|公里|斤|米) `)],
     ["almost", new RegExp(`^_ ${NUMBER} `)],
     ["almost", new RegExp(`[了过] _ (?:${NUMBER}|一半) `)],
@@ -1326,6 +1334,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
   ],
   来: [
+    ["or so", /十 _ (?:个|分钟|天|年|岁|块|人|斤|公里|米|次) /],
     ["to bring", /^(?:那 |就 |再 |先 )?_ 个 (?!人)\S+ (?:吧 |呗 )?$/],
     ["", /看得出 _/],
     ["", /(?:^| )[进出回过上下] [不得] _/],
@@ -1452,6 +1461,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["a little", ({ before, after }) => isEdge(after) && !counts(before) && !isEdge(before)],
   ],
   照: [
+    ["photo", /(?:旅游|结婚|生活|毕业|证件|工作|自拍) _ /],
     [
       "according to",
       /_ (?:表|规定|计划|顺序|原样|老规矩|[我你他她您]们? ?(?:说|教|写|讲|给|的 (?:意思|话|方法|办法)))/,
@@ -1559,6 +1569,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["to invite", /_ (?:亲戚|朋友|同事|同学|邻居) (?:们 )?(?:来|去|到) /],
     ["to hire", /_ (?:了 )?(?:个 |一 个 |一 位 |位 )(?:师傅|阿姨|保姆|律师|家教|教练|护工) /],
     ["to invite", /_ 大家 (?:来|去|到) (?:家里|我 家|玩|做客) /],
     ["to treat", /_ .*下馆子/],
@@ -1591,6 +1602,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   车: [["bike", /骑 _/]],
   送: [
+    ["to bring", /_ (?:[把个点些份] )?\S+ (?:的 )?过来 /],
     [
       "to see off",
       /^我 (?:[来去] )?_ [你您] (?:吧 )?$|去 _ (?:一下 )?(?:[我你他她] (?:的 )?)?(?:朋友|客人|同学|同事|\S*[爸妈]) $/,
@@ -1829,6 +1841,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)],
   ],
   就: [
+    ["only", /^_ 我 (?:一 个 人 )?在 /],
     ["just", new RegExp(`^_ \\S+ 了 (?:个|${NUMBER}) `)],
     ["only", /_ (?:等|差|缺|剩) (?!会儿|一会儿|一下|完|到)\S/],
     ["only", /^_ [我你他她] (?:一 个 人 |还 )?(?:没|没有|不) /],
@@ -1956,7 +1969,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   如: [["if", /^_ |_ [有遇需无]/]],
   若: [["if", /_/]],
-  糊: [["paste", /成 _/]],
+  糊: [
+    ["blurred", /拍 .*_|(?:照片|屏幕|字) (?:\S+ )?_ /],
+    ["paste", /成 _/],
+  ],
   抓紧: [["to hold on to", /_ (?:\S+ )?(?:扶手|\S*[绳把杆]) /]],
   逗: [["funny", /(?:很|特别|真|太|挺) _/]],
   撑: [
@@ -1979,6 +1995,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   配: [["to provide", /给 .*_ |_ [有备] /]],
   // 他 倒 睡 得 香, but 倒 一 杯 水.
   倒: [
+    ["to pour", /_ (?:了 )?(?:[一两几半] )?[杯碗壶] /],
     ["to throw out", /(?:剩菜|剩饭|垃圾|饭|菜|汤) (?:\S+ )*_ (?:了|掉)? ?$/],
     ["to collapse", /说 _ 就|说 倒 就 _/],
     ["to pour", /^_ [多满了]/],
@@ -2321,6 +2338,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to cover", /(?:水|汤|油|雪|草) _ 过 \S/],
   ],
   急: [
+    ["angry", /跟 [我你他她]们? _ /],
     ["anxious", /_ 死/],
     ["anxious", /_ 得 |[别不] _ $|干 _|心里 (?:\S+ )?_/],
   ],
@@ -2552,6 +2570,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   最好: [["had better", /^(?:您|你)们? _ \S/]],
   缝: [["slit", /成 (?:了 )?_ /]],
   拿: [
+    ["with", /_ (?:火腿肠|零食|棍子|话|糖|玩具) (?:逗|打|哄|堵|骗) /],
     [
       "with",
       /_ (?:\S*筷子|勺子|叉子|手|热?水|\S*笔|手机|布|毛巾|抹布|纸|刀|剪刀|袋子|现金|相机) (?:吃|洗|写|擦|拍|切|夹|装|包|画|付|冲|记) /,
@@ -2583,6 +2602,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   尽管: [["to feel free to", /_ (?:说|问|吃|拿|用|来|开口|吩咐|提|放心|找 我) (?:吧 |就 )?/]],
   抠: [["stingy", /(?:太|很|真|这么|那么|挺) _ /]],
   眯: [["to take a nap", /_ (?:一会儿|会儿|一下) /]],
+  股: [["", /有 (?:一 )?_ /]],
+  味儿: [["smell", /股 _ /]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

@@ -102,7 +102,9 @@ export const isMoved = ({ before, earlier, around, kindOf }: Near) => {
   const done = before === "了" ? earlier : before;
   return (
     (done.length === 1 && kindOf(done) === "verb" && !NO_WAY.has(done)) ||
-    /(?:^| )[寄带拿搬端] (?:\S+ ){1,5}_|(?:走路|[开打坐骑]车|[打复]印|翻译|设计|表现|整理|盛) _/.test(around)
+    /(?:^| )[寄带拿搬端送] (?:\S+ ){1,5}_|(?:走路|[开打坐骑]车|[打复]印|翻译|设计|表现|整理|盛) _/.test(
+      around,
+    )
   );
 };
 /** Nouns, but nobody owns them or points at them: 我 今天 有 课, 那 明天 见. */
