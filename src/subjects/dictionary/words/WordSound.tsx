@@ -20,9 +20,11 @@ export function useWordSound({ word, pinyin }: SpokenWord, asRead = false): () =
     const ending = await sounds.play(word, pinyin, { asRead });
     isPlaying.current = false;
     if (ending !== "missing") return;
-    showNotice(asRead ? "The sounds come with the connection." : "This word can't be heard right now.");
+    const isMissing = sounds.isMissing(word, pinyin);
+    const comesLater = asRead && !isMissing;
+    showNotice(comesLater ? "The sounds come with the connection." : "This word can't be heard right now.");
     // Editors want to know which words nobody can hear.
-    if (sounds.isMissing(word, pinyin)) {
+    if (isMissing) {
       learner.surroundings.reportError("word sound", new Error(`No sound for ${word}, ${pinyin}`));
     }
   };
