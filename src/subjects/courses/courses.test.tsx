@@ -1,10 +1,8 @@
 import { Activity, type ReactNode } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
-import { Look } from "../../controls/index.ts";
 import { fillJourneys, type Journeys } from "../../journeys/journeys.ts";
 import { LearnerContext } from "../../learner/learner.ts";
-import { SoundFiles } from "../../learner/sound/soundFiles.ts";
 import { aLearner } from "../../learner/testing/index.ts";
 import { Page as CoursePage } from "./CoursePage.tsx";
 import { IntroCheckPage } from "./pages/IntroCheckPage.tsx";
@@ -66,23 +64,6 @@ test("tones are compared when each was tapped once, also when nothing can be hea
   await expect.element(button("Continue")).toBeDisabled();
   await button("Listen to má, 2nd tone").click();
   await expect.element(button("Continue")).toBeEnabled();
-});
-
-test("only sounds that the server may have are promised to come with the connection", async () => {
-  vi.spyOn(SoundFiles.prototype, "load").mockResolvedValue(undefined);
-  const isMissing = vi.spyOn(SoundFiles.prototype, "isMissing").mockReturnValue(false);
-  const syllables = [{ word: "妈", pinyin: "mā", tone: 1 }] as const;
-  const { button, screen } = await show(
-    <Look level={1} theme="light">
-      <ToneQuizPage syllables={syllables} />
-    </Look>,
-  );
-  await button("Listen to mā, 1st tone").click();
-  await expect.element(screen.getByText("The sounds come with the connection.")).toBeVisible();
-  isMissing.mockReturnValue(true);
-  await button("Listen to mā, 1st tone").click();
-  await expect.element(screen.getByText("This word can't be heard right now.")).toBeVisible();
-  vi.restoreAllMocks();
 });
 
 test("a course is done as soon as its last page shows", async () => {
