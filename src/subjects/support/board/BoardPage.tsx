@@ -6,7 +6,7 @@ import { useLearner } from "../../../learner/learner.ts";
 import type { TabState } from "../../../rules/support/feedback.ts";
 import { supportChats } from "../chat/chatStore.ts";
 import { board } from "./board.ts";
-import { invitesToTalk, NO_FILTER, openTalk, Threads } from "./Threads.tsx";
+import { NO_FILTER, openTalk, Threads } from "./Threads.tsx";
 
 export const BoardPage = observer(function BoardPage() {
   const { tab, opened, setTab, lists } = useLists();
@@ -56,7 +56,7 @@ export const BoardPage = observer(function BoardPage() {
         )
       }
       landscape="foot"
-      dock={<TalkButton tab={tab} />}
+      dock={<TalkButton />}
     >
       <div ref={lists}>
         {opened.map((one) => (
@@ -93,10 +93,8 @@ function useLists() {
 }
 
 /** To a person who answers; for support to all who ask. */
-const TalkButton = observer(function TalkButton({ tab }: { tab: TabState }) {
-  const learner = useLearner();
-  const chats = learner.use(supportChats);
-  if (invitesToTalk(learner.use(board), tab) && chats.unread === 0) return null;
+const TalkButton = observer(function TalkButton() {
+  const chats = useLearner().use(supportChats);
   return (
     <Dock>
       <RoundButton

@@ -45,10 +45,6 @@ interface ThreadsProps {
 
 const THREADS_AT_ONCE = 6;
 
-/** Where nothing was reported yet, a wide button leads to a person, in place of the round one at the foot. */
-export const invitesToTalk = (threads: Board, tab: TabState): boolean =>
-  !threads.isSupport && tab === "active" && threads.active?.length === 0;
-
 export const Threads = observer(function Threads({ tab, filter, onFilter, isFiltering }: ThreadsProps) {
   const threads = useLearner().use(board);
   const [drawn, setDrawn] = useState(THREADS_AT_ONCE);
@@ -113,9 +109,9 @@ export const Threads = observer(function Threads({ tab, filter, onFilter, isFilt
         <Empty title="No results found" text="No feedback matches your search." />
       ) : (
         <Empty {...emptyTexts(threads, tab)}>
-          {invitesToTalk(threads, tab) && (
+          {!threads.isSupport && tab === "active" && (
             <Button icon="headset" onClick={() => void openTalk("chat")}>
-              Support chat
+              Write to a person
             </Button>
           )}
         </Empty>
