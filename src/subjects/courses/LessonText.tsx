@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { HanRunText, useChineseWriting } from "../../controls/index.ts";
-import { CoursePart, type CoursePartProps } from "./Part.tsx";
+import { CoursePart, type CoursePartProps } from "./CoursePart.tsx";
 import css from "./parts.module.css";
 
 /** Screen readers go on from here, unless somebody is further already. */

@@ -1,6 +1,6 @@
 import { createContext, use, type ReactNode } from "react";
 import { Button, Dock, Icon, type ButtonProps } from "../../controls/index.ts";
-import { CoursePart } from "./Part.tsx";
+import { CoursePart } from "./CoursePart.tsx";
 import css from "./parts.module.css";
 
 /** Turns to the next page; the last one closes the course. */

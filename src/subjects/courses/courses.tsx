@@ -3,7 +3,7 @@
 import { createElement, type ComponentType, type ReactElement } from "react";
 import { Icon } from "../../controls/index.ts";
 import type { SpokenWord } from "../../rules/words/wordHere.ts";
-import { CourseDrawing, WordDrawing } from "./Drawing.tsx";
+import { CourseDrawing, WordDrawing } from "./CourseDrawing.tsx";
 import { CharactersIntroPage } from "./pages/CharactersIntroPage.tsx";
 import { CharacterWritingIntroPage } from "./pages/CharacterWritingIntroPage.tsx";
 import { FinalOnlyPage } from "./pages/FinalOnlyPage.tsx";

@@ -1,9 +1,9 @@
 import { useState, type ReactNode } from "react";
 import { Bear } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../../rules/words/wordHere.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 
 interface CourseOpeningProps {

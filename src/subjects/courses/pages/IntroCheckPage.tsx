@@ -2,9 +2,9 @@ import { useState, type ReactNode } from "react";
 import { Confetti, showAll, Tile, type AnswerState } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../../rules/words/wordHere.ts";
 import { MOMENTS, useMoment } from "../courseMoments.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { BigCharacters, HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 

@@ -2,8 +2,8 @@ import { useEffect } from "react";
 import { Bear, Confetti } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { MOMENTS, useMoment } from "../courseMoments.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 
 interface LessonCompletePageProps {

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { MOMENTS } from "../courseMoments.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 
 /** How pinyin is learnt here. */

@@ -1,6 +1,6 @@
 import { MOMENTS } from "../courseMoments.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { HighlightedText, LessonText, LessonTitle } from "../LessonText.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 

@@ -1,9 +1,9 @@
 import { Icon, PinyinSyllable } from "../../../controls/index.ts";
 import type { SpokenWord } from "../../../rules/words/wordHere.ts";
 import { MOMENTS } from "../courseMoments.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { BigCharacters, HighlightedText, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { ToneContour } from "../../../controls/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import { TONES, type TonedSyllable } from "../tones.ts";
 import css from "./tones.module.css";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { MOMENTS } from "../courseMoments.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { LessonTitle } from "../LessonText.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import { SyllableGrid } from "../SyllableGrid.tsx";
 import type { TonedSyllable } from "../tones.ts";

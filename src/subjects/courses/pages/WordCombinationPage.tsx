@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { Icon } from "../../../controls/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { BigCharacters, LessonTitle } from "../LessonText.tsx";
 import { Listen } from "../Listen.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import type { TaughtWord } from "../taughtWord.ts";
 import css from "./pages.module.css";

@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { CharacterBox } from "../../../controls/index.ts";
 import { useStrokes, WritingCard } from "../../dictionary/index.ts";
 import { MOMENTS } from "../courseMoments.ts";
+import { CoursePart } from "../CoursePart.tsx";
 import { LessonText, LessonTitle } from "../LessonText.tsx";
-import { CoursePart } from "../Part.tsx";
 import { StepContinueButton } from "../StepContinueButton.tsx";
 import css from "./pages.module.css";
 
