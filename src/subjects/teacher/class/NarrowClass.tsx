@@ -12,14 +12,8 @@ import {
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { AvatarOf } from "../../accounts/index.ts";
-import {
-  ALL_CLASS_PAGES,
-  CLASS_PAGES,
-  classTitle,
-  openNewLesson,
-  turnTo,
-  type ClassFrameProps,
-} from "../classPages.ts";
+import { ALL_CLASS_PAGES, CLASS_PAGES, openNewLesson, turnTo, type ClassFrameProps } from "../classPages.ts";
+import { ClassHeading } from "./ClassHeading.tsx";
 
 const HOME_TOUR = "class-name back class-bar tab-overview tab-students tab-lessons tab-settings class-add";
 
@@ -40,14 +34,7 @@ export function NarrowClass({ id, name, page, onInvite, children }: ClassFramePr
   useGuidedTour(adding ? undefined : "classHome", HOME_TOUR);
   return (
     <Frame
-      title={
-        <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
-          <span>
-            {classTitle(name)}
-            <span className="unseen"> {CLASS_PAGES[page].name}</span>
-          </span>
-        </TourStep>
-      }
+      title={<ClassHeading name={name} page={page} as="span" />}
       landscape="foot"
       onBack={() => journeys().goBack()}
       backExplained="Here you go back to select a classroom"

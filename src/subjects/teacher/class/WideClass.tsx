@@ -1,13 +1,7 @@
 import { Button, Horizon, Icon, TourStep, useGuidedTour, Wordmark } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import {
-  ALL_CLASS_PAGES,
-  CLASS_PAGES,
-  classTitle,
-  openNewLesson,
-  turnTo,
-  type ClassFrameProps,
-} from "../classPages.ts";
+import { ALL_CLASS_PAGES, CLASS_PAGES, openNewLesson, turnTo, type ClassFrameProps } from "../classPages.ts";
+import { ClassHeading } from "./ClassHeading.tsx";
 import styles from "./WideClass.module.css";
 
 const MENU = {
@@ -65,12 +59,7 @@ export function WideClass({ id, name, page, onInvite, aside, chosen, children }:
       </nav>
       <main>
         <header className={styles.head}>
-          <TourStep tourKey="class-name" title="Classroom" description="This is the classroom you are in">
-            <h1>
-              {classTitle(name)}
-              <span className="unseen"> {CLASS_PAGES[page].name}</span>
-            </h1>
-          </TourStep>
+          <ClassHeading name={name} page={page} as="h1" />
           {page !== "settings" && (
             <>
               <TourStep
