@@ -147,7 +147,7 @@ test("settled threads leave the board after seven quiet days, with nothing new f
 });
 
 test("only support deletes threads, with all pictures, and sees who is asking", async () => {
-  const { documents, mila, root, call, removed } = aSupport();
+  const { documents, mila, root, call, removedFiles } = aSupport();
   const data = { userId: mila.uid, imageUrl: "page.jpg", messages: [{ text: "", imageUrl: "line.jpg" }] };
   await documents.put(
     { do: "set", path: "feedback/f1", data },
@@ -161,7 +161,7 @@ test("only support deletes threads, with all pictures, and sees who is asking", 
   await expect(call(mila, "describePerson", mila.uid)).rejects.toThrow("permission-denied");
   await call(root, "deleteFeedback", "f1");
   await call(root, "deleteFeedback", "f1");
-  expect([documents.read("feedback/f1"), removed]).toEqual([null, ["page.jpg", "line.jpg"]]);
+  expect([documents.read("feedback/f1"), removedFiles]).toEqual([null, ["page.jpg", "line.jpg"]]);
 
   // She has asked for the deletion of her account, and has a question about it.
   await documents.put(

@@ -5,7 +5,7 @@
 
 import type { Token } from "../../src/rules/dictionary/index.ts";
 
-export interface LessonPerson {
+interface LessonPerson {
   readonly name: string;
   readonly pinyin: string;
   readonly translation: string;
@@ -28,7 +28,7 @@ export interface WrittenLine {
   readonly others: (readonly Token[])[];
 }
 
-export interface WrittenQuestion {
+interface WrittenQuestion {
   readonly group: number;
   readonly question: string;
   readonly correct: string;

@@ -1,3 +1,2 @@
 export { aLearner, type LearnerWishes } from "./aLearner.ts";
 export { MemoryArea } from "./memoryArea.ts";
-export { MemoryCloud, type Answers } from "./memoryCloud.ts";

@@ -9,7 +9,7 @@ export const LONGEST_TITLE = 50;
 const LETTERS = 8;
 
 /** How many characters learners may write, and how many editors. */
-export const LONGEST_OWN_ARTICLE = 1000;
+const LONGEST_OWN_ARTICLE = 1000;
 export const LONGEST_OF_EDITORS = 5000;
 export const LONGEST_TRANSLATION = LETTERS * LONGEST_OF_EDITORS;
 const articleLimit = (role: UserRole) => (isEditor(role) ? LONGEST_OF_EDITORS : LONGEST_OWN_ARTICLE);

@@ -39,12 +39,12 @@ test("an app that opens is noted with what the account says, not with what it cl
 });
 
 test("a guest who asks for deletion is gone when the app has left", async () => {
-  const { accounts, call, aGuest, forgotten } = aServer();
+  const { accounts, call, aGuest, forgottenUids } = aServer();
   const guest = aGuest();
   expect(await call(guest, "deleteAccount", null)).toBeNull();
-  expect(forgotten).toEqual([]);
+  expect(forgottenUids).toEqual([]);
   await accounts.removeDue();
-  expect(forgotten).toEqual([guest.uid]);
+  expect(forgottenUids).toEqual([guest.uid]);
   expect(await call(guest, "introduceDevice", DEVICE)).toEqual([false, false]);
 });
 

@@ -102,7 +102,7 @@ export function aServer() {
     notices,
     mails,
     apps,
-    forgotten: forgottenUids,
-    removed: removedFiles,
+    forgottenUids,
+    removedFiles,
   };
 }

@@ -5,6 +5,7 @@ import { family, MOST_FAMILY_MEMBERS } from "../../rules/people/families.ts";
 import { shownName, userProfile } from "../../rules/people/profiles.ts";
 import type { CloudFunction } from "../functionContext.ts";
 import { whoPays } from "../limits/index.ts";
+import type { Notices } from "../notices/index.ts";
 import { familyOf, isAlone, leaveFamily } from "../people/familyMembers.ts";
 
 /**
@@ -58,8 +59,13 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     members,
     inviteLinkOn: inviteLink ?? ownFamily?.inviteLinkOn ?? false,
   });
-  const name = shownName(profile);
-  const before = ownFamily?.members ?? [uid];
+  tellChanges(notices, shownName(profile), ownFamily?.members ?? [uid], members);
+  await documents.put({ do: "set", path, data }, ...endingWrites);
+  return refused;
+};
+
+/** Whoever was added hears of it, and whoever was taken out. */
+function tellChanges(notices: Notices, name: string, before: readonly string[], members: readonly string[]) {
   const tell = (people: readonly string[], body: string) => {
     const notice = { title: "Family group", body, address: "/family" };
     for (const one of people) notices.notifySoon(one, notice, [true, false]);
@@ -72,6 +78,4 @@ export const updateFamily: CloudFunction<"updateFamily"> = async (
     before.filter((member) => !members.includes(member)),
     `You are no longer in the family of ${name}`,
   );
-  await documents.put({ do: "set", path, data }, ...endingWrites);
-  return refused;
-};
+}
