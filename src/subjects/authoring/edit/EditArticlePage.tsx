@@ -187,7 +187,9 @@ const Editor = observer(function Editor({
         <div className={styles.topic}>
           <Picture picture={categoryPicture(properties.category ?? "")} size={88} />
         </div>
-        {parameters.next === "lessonDates" && <p className="dim">The dates of the lesson come next.</p>}
+        {parameters.next === "lessonDates" && (
+          <p className={`dim ${styles.next}`}>The dates of the lesson come next.</p>
+        )}
         {/* What would be typed while it is on its way would be lost. */}
         <div inert={progress !== "waiting"}>
           <Columns>
