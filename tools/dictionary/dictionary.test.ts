@@ -1,6 +1,7 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
 import { describe, expect, it } from "vitest";
+import { hasHan } from "../../src/rules/chinese/chineseText.ts";
 import { shownPinyin } from "../../src/rules/chinese/pinyin.ts";
 import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
 import {
@@ -12,7 +13,6 @@ import {
   inTraditional,
   openSimplifier,
   piecesOf,
-  wordsIn,
   type FormOf,
 } from "../../src/rules/dictionary/index.ts";
 import { detailsHere, wordsWithIt } from "../../src/rules/words/detailsHere.ts";
@@ -20,6 +20,7 @@ import { hereOfEntry, mostly, wordKey } from "../../src/rules/words/wordHere.ts"
 import { dictionary } from "../../tests/support/dictionary.ts";
 
 const search = new DictionarySearch(dictionary);
+const wordsIn = (book: Dictionary, sentence: string) => piecesOf(book, sentence).filter(hasHan);
 
 describe("the built dictionary", () => {
   it("tells a beginner first what a word mostly means", () => {

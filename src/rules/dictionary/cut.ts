@@ -26,11 +26,6 @@ const LONGEST_WORD = 8;
 /** Characters that the dictionary lacks. */
 const UNKNOWN = 40;
 
-/** The tokenizer: the words of a sentence; what is no Chinese character falls out. */
-export function wordsIn(dictionary: Dictionary, sentence: string): string[] {
-  return (sentence.match(/\p{Script=Han}+/gu) ?? []).flatMap((run) => cut(dictionary, Array.from(run)));
-}
-
 const patterns = new WeakMap<Dictionary, RegExp>();
 /**
  * Runs of Chinese, doubled marks, numbers and foreign words, and each other sign for itself. Words like T恤, X光 and
@@ -82,7 +77,9 @@ export const runsOf = (dictionary: Dictionary, sentence: string): string[] =>
     .replace(HAS_DOT, (name) => apart(dictionary, name))
     .match(pieceIn(dictionary)) ?? [];
 
-/** All that a sentence consists of, in order: words, marks and the rest. Blanks part words, and fall out. */
+/**
+ * The tokenizer: all that a sentence consists of, in order, words, marks and the rest. Blanks part words, and fall out.
+ */
 export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
   const pieces = runsOf(dictionary, sentence);
   const isChinese = (piece: string) => /\p{Script=Han}/u.test(piece);

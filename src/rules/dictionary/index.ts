@@ -1,6 +1,6 @@
 export { asTyped, bookAsTyped } from "./asTyped.ts";
 export { DictionaryAnswers } from "./dictionaryAnswers.ts";
-export { piecesOf, runsOf, wordsIn } from "./cut.ts";
+export { piecesOf, runsOf } from "./cut.ts";
 export { briefDetailsOf, detailsOf } from "./details.ts";
 export { columnsIn, Dictionary, type DictionaryEntry } from "./dictionary.ts";
 export type { Column } from "./format.ts";
