@@ -7,11 +7,11 @@ export const PHOTO_SIDE = 512;
 
 /**
  * What people upload: the server names the files and keeps each kind in a folder of its own. A small file can have
- * more pixels than a phone has room for, so these have an end too: a photo is as wide as `PHOTO_SIDE`, a page as large as the screen.
+ * more pixels than a phone has room for, so these have an end too, well above what phones send.
  */
 export const FILE_KINDS = {
   /** Profile pictures; the latest few of each person stay. */
-  user_images: { mostBytes: 10_000_000, mostPixels: 1_000_000 },
+  user_images: { mostBytes: 10_000_000, mostPixels: 4 * PHOTO_SIDE ** 2 },
   /** Pictures of the page that go with a report: seen by that person and by administrators. */
   user_feedback: { mostBytes: 10_000_000, mostPixels: 20_000_000 },
   /** Pictures in what a person and support write to each other: seen by that person and by administrators. */
