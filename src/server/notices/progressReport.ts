@@ -1,5 +1,5 @@
 import { LONG_AGO } from "../../cloud/documents.ts";
-import { addDays, type Day } from "../../rules/calendar.ts";
+import { addDays, type Day, daysBetween } from "../../rules/calendar.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { countsOf, dayProgress } from "../../rules/study/dayProgress.ts";
 import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
@@ -32,18 +32,14 @@ export function progressReport(
   span: Span,
   end: Day,
 ): NewNotice | null {
-  const last = addDays(end, -1);
-  const first = startOf(span, last);
-  const isWithin = (day: Day) => day >= first && day <= last;
+  const first = startOf(span, addDays(end, -1));
+  const days = Array.from({ length: daysBetween(first, end) }, (_, index) => addDays(first, index));
   const studied = (of: typeof wordsOfMonth | typeof textsOfMonth, named: string) => {
-    const byDay = studiedByDay(documents, uid, { of, named, days: [first, last] });
-    const days = Object.keys(byDay).filter(isWithin);
-    return new Set(days.flatMap((day) => byDay[day]!)).size;
+    const byDay = studiedByDay(documents, uid, { of, named, days });
+    return new Set(days.flatMap((day) => byDay[day] ?? [])).size;
   };
   const counts = countsOf(dayProgress.in(documents, uid));
-  const goalsMet = Object.keys(counts).filter(
-    (day) => isWithin(day) && counts[day]!.studied >= DAILY_GOAL,
-  ).length;
+  const goalsMet = days.filter((day) => (counts[day]?.studied ?? 0) >= DAILY_GOAL).length;
   const figures = [
     ["Words studied", studied(wordsOfMonth, "studied")],
     ["New among them", studied(wordsOfMonth, "new")],
