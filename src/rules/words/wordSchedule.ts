@@ -23,6 +23,8 @@ export const WORD_LEVELS = [
 const TOP = WORD_LEVELS.length - 1;
 /** Until a word that is being learned comes again. */
 const FIRST_WAIT = 10 * MINUTE;
+/** Until one does that was studied well enough, by the last answer to it. */
+const [WAIT_AFTER_RIGHT, WAIT_AFTER_MISTAKE] = [6 * HOUR, 2 * HOUR];
 /** The highest level that people see; above it a word only rests longer. */
 export const TOP_SHOWN_LEVEL = 4;
 export const SHOWN_LEVELS = Array.from({ length: TOP_SHOWN_LEVEL + 1 }, (_, level) => level);
@@ -93,7 +95,7 @@ function withNextTraining(word: WordProgress, isCorrect: boolean, now: number): 
   const nextTraining = () => {
     const isWaiting = (word.correctAtLevel[word.userWordLevel] ?? 0) >= 3 && waitEnds(word) >= now;
     if (isCorrect && isWaiting && isAccurate(word)) return Math.max(waitEnds(word), word.nextTraining + DAY);
-    if (isStudyFulfilled(word)) return now + (isCorrect ? 6 : 2) * HOUR;
+    if (isStudyFulfilled(word)) return now + (isCorrect ? WAIT_AFTER_RIGHT : WAIT_AFTER_MISTAKE);
     return now + FIRST_WAIT;
   };
   return { ...word, nextTraining: nextTraining() };
