@@ -23,7 +23,7 @@ export const WORD_LEVELS = [
 const TOP = WORD_LEVELS.length - 1;
 /** Until a word that is being learned comes again. */
 const FIRST_WAIT = 10 * MINUTE;
-/** Until one does that was studied well enough, by the last answer to it. */
+/** Until one does that was studied well enough, by the last answer to it. `LONG_REST` of texts lies between the two. */
 const [WAIT_AFTER_RIGHT, WAIT_AFTER_MISTAKE] = [6 * HOUR, 2 * HOUR];
 /** The highest level that people see; above it a word only rests longer. */
 export const TOP_SHOWN_LEVEL = 4;

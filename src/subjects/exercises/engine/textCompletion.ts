@@ -9,6 +9,8 @@ import { compareForTraining, type ProgressOf, wordsByDueTime } from "./chooseWor
 /** A text keeps at least so many words to practise. */
 const FEWEST = 12;
 const NEW_WORDS = 3;
+/** What rests for so long the learner knows by now. After a mistake a word comes back sooner. */
+const LONG_REST = 5 * HOUR;
 
 /**
  * The words that the completion is counted from. In a long text those leave that the learner knew before, as
@@ -30,7 +32,7 @@ export function countingWords(
   if (words.size <= FEWEST) return words;
   const unknown = without(words, (word) => word.userWordLevel >= 2);
   if (unknown.size <= FEWEST) return unknown;
-  return without(unknown, (word) => word.studyFulfilled && word.nextTraining > now + 5 * HOUR);
+  return without(unknown, (word) => word.studyFulfilled && word.nextTraining > now + LONG_REST);
 }
 
 interface TextWords {
