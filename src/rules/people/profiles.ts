@@ -53,7 +53,7 @@ export const MOST_FOLLOWING = 3000;
 export const MOST_FOLLOWERS = 3000;
 
 export const userProfile = recordAt("users/{uid}", "UserProfile", {
-  name: field(["name", "1"], textUpTo(60), ""),
+  name: field(["name", "1"], textUpTo(1.5 * LONGEST_NAME), ""),
   /** The id of a drawn one, or a file in the server's storage. */
   avatar: optional(["avatar", "3"], text),
   /** Quarter turns of the uploaded picture. */
