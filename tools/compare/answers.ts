@@ -24,8 +24,8 @@ const SHOWN = 3;
 
 const dictionary = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
 const search = new DictionarySearch(dictionary);
-const known = languageOf(dictionary);
-const language = { ...known, book: remembering(known.book) };
+const uncached = languageOf(dictionary);
+const language = { ...uncached, book: remembering(uncached.book) };
 const kindOf = kindsIn(language.book.find);
 const measuresOf = (thing: string) => language.dictionary.measuresOf(thing);
 

@@ -94,14 +94,14 @@ class MetWords implements LearnerStore {
   #listsOf(level: number) {
     const lists = this.#learner.use(textWordLists);
     lists.follow(level);
-    const known =
+    const loading =
       this.#levels.get(level) ??
       within(
         when(() => lists.knows(level)),
         READING_TIMEOUT,
       );
-    this.#levels.set(level, known);
-    return known;
+    this.#levels.set(level, loading);
+    return loading;
   }
 
   #read(textId: string) {

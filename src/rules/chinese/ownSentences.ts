@@ -73,9 +73,9 @@ export function judgeOwnSentence(
   if (models.some(({ tSimplified }) => isSameSentence(tSimplified.join(""), answer))) return right;
   const unsure: SentenceJudgement = { ...right, judgement: "unsure" };
   if (!vocabulary) return unsure;
-  const known = new Set(models.flatMap(({ tSimplified }) => tSimplified));
+  const modelWords = new Set(models.flatMap(({ tSimplified }) => tSimplified));
   const { kindOf, measuresOf = () => [] } = vocabulary;
-  const isWord = (word: string) => known.has(word) || vocabulary.isWord(word);
+  const isWord = (word: string) => modelWords.has(word) || vocabulary.isWord(word);
   const { correction, reasons } = withoutMistakes(answer, { kindOf, isWord });
   if (reasons.length > 0) return { judgement: "wrong", correction, explanation: reasons.join(" ") };
   if (!kindOf) return unsure;

@@ -65,8 +65,8 @@ export const pinyinNumbersToMarks = (typed: string) => {
 
 /** "ni3 hao3" as it is shown. In composed letters: fonts draw a letter with a separate mark like a stranger. */
 export function shownPinyin(typed: string) {
-  const known = shown.get(typed);
-  if (known !== undefined) return known;
+  const cached = shown.get(typed);
+  if (cached !== undefined) return cached;
   const marked = pinyinNumbersToMarks(typed).normalize("NFC");
   if (shown.size > 5_000) shown.clear();
   if (typed.length < 30) shown.set(typed, marked);

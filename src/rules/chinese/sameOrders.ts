@@ -167,10 +167,10 @@ function waysToSay(clauses: readonly Clause[]): (readonly Clause[])[] {
 /** The answer has the clauses of the line in a right order, and each of them has its words in one. */
 export function saysTheSame(clauses: readonly Clause[], answer: readonly string[]): boolean {
   if (answer.length !== clauses.flatMap(({ words }) => words).length) return false;
-  const known = new Map<Clause, ReadonlySet<string>>();
+  const ordersByClause = new Map<Clause, ReadonlySet<string>>();
   const orders = (clause: Clause) => {
-    const found = known.get(clause) ?? new Set(ordersOf(clause.words).map(textOf));
-    known.set(clause, found);
+    const found = ordersByClause.get(clause) ?? new Set(ordersOf(clause.words).map(textOf));
+    ordersByClause.set(clause, found);
     return found;
   };
   return waysToSay(clauses).some((way) => {

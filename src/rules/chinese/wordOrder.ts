@@ -35,14 +35,15 @@ export function judgeByWordOrder(
 ): OrderJudgement {
   if (answer.length > MOST_WORDS) return { judgement: "unsure", explanation: "" };
   const others = (line.simplifiedAlt ?? []).flatMap((other) => reordered(line, answer, other) ?? []);
-  const known = [line, ...others].map((one) => clausesOf(one, kindOf));
-  if (known.some((clauses) => saysTheSame(clauses, answer))) return { judgement: "right", explanation: "" };
-  const reason = mistakeIn(known[0]!, answer);
+  const rightOrders = [line, ...others].map((one) => clausesOf(one, kindOf));
+  if (rightOrders.some((clauses) => saysTheSame(clauses, answer)))
+    return { judgement: "right", explanation: "" };
+  const reason = mistakeIn(rightOrders[0]!, answer);
   // What another right order allows is no mistake, unless that has the example too.
   const isAllowed = (clauses: readonly Clause[]) =>
     !mistakeIn(clauses, answer) &&
     !clauses.some(({ words }) => textOf(words).includes(reason!.example.join(" ")));
-  if (!reason || known.some(isAllowed)) return { judgement: "unsure", explanation: "" };
+  if (!reason || rightOrders.some(isAllowed)) return { judgement: "unsure", explanation: "" };
   return { judgement: "wrong", explanation: explain(reason, inScript) };
 }
 

@@ -60,12 +60,14 @@ function isPhrase(run: string, dictionary: Dictionary) {
  * 记得带伞.
  */
 export function haveSetWords(line: string, before: string, dictionary: Dictionary): boolean {
-  const known = besideBlanks(before);
-  const added = besideBlanks(line).filter((pair) => /^\p{Script=Han}+$/u.test(pair) && !known.includes(pair));
+  const oldBlanks = besideBlanks(before);
+  const added = besideBlanks(line).filter(
+    (pair) => /^\p{Script=Han}+$/u.test(pair) && !oldBlanks.includes(pair),
+  );
   const arePhrases = runsOf(dictionary, line).every((run) => !hasHan(run) || isPhrase(run, dictionary));
   if (arePhrases) return false;
   if (added.some((pair) => before.includes(pair))) return true;
-  return added.length > 0 && known.length === 0 && arePartingWords(line, dictionary);
+  return added.length > 0 && oldBlanks.length === 0 && arePartingWords(line, dictionary);
 }
 
 /** So long is a word at most that somebody sets, unless most others are short: 新北市立图书馆. */
@@ -79,7 +81,7 @@ const WHOLE = new RegExp(`(${WEB_ADDRESS}|${EMOJI})`, "u");
  * the rest to us. Of the blanks only those stay that are part of the text.
  */
 export function wordsSet(line: string, text: string, dictionary: Dictionary): string[] {
-  const known = besideBlanks(text);
+  const oldBlanks = besideBlanks(text);
   const runs = runsOf(dictionary, line).filter(hasHan);
   const areShort = runs.every((run) => run.length <= LONGEST_SET);
   const areMostlyShort = runs.join("").length <= SHORT * runs.length;
@@ -96,7 +98,7 @@ export function wordsSet(line: string, text: string, dictionary: Dictionary): st
         .split(WHOLE)
         .flatMap((one, at) => (at % 2 === 1 ? [one] : runsOf(dictionary, one).flatMap(wordsOf)));
     const [pair = ""] = besideBlanks(parts.slice(index - 1, index + 2).join(""));
-    return known.includes(pair) || /^[\p{L}\p{N}]+$/u.test(pair.replace(/\p{Script=Han}/gu, "。"))
+    return oldBlanks.includes(pair) || /^[\p{L}\p{N}]+$/u.test(pair.replace(/\p{Script=Han}/gu, "。"))
       ? [part]
       : [];
   });

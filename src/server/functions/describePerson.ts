@@ -34,7 +34,7 @@ export const describePerson: CloudFunction<"describePerson"> = async (
   await pause();
   const days = streakOf(documents, account.uid);
   await pause();
-  const told = (field: keyof DeviceDetails) =>
+  const deviceField = (field: keyof DeviceDetails) =>
     (typeof activity[field] === "string" && activity[field]) || undefined;
   const details = supportUserDetails.toCloud({
     userId: account.uid,
@@ -47,14 +47,14 @@ export const describePerson: CloudFunction<"describePerson"> = async (
     fontStyle: settings?.fontSelection,
     onboardingDone: settings?.onboardingCompleted,
     autoStrokes: settings?.autoPlayStrokes,
-    deviceMaker: told("manufacturer"),
-    deviceModel: told("model"),
-    systemName: told("system_name"),
-    systemVersion: told("device_version"),
-    appVersion: told("app_version"),
-    appBuild: told("app_build"),
-    deviceName: told("node_name"),
-    systemLocale: told("system_locale"),
+    deviceMaker: deviceField("manufacturer"),
+    deviceModel: deviceField("model"),
+    systemName: deviceField("system_name"),
+    systemVersion: deviceField("device_version"),
+    appVersion: deviceField("app_version"),
+    appBuild: deviceField("app_build"),
+    deviceName: deviceField("node_name"),
+    systemLocale: deviceField("system_locale"),
     locationPrimary: country || undefined,
     lastOnline: latestActivity.fromCloud(activity).lastOnline,
     timeZoneName: timezone,

@@ -51,13 +51,13 @@ export const LineWordCard = observer(function LineWordCard({
       sounds.stop();
     };
   }, [learner, word, pinyin, isShown, isFirst]);
-  const told = sentence.tSimplified.flatMap((other, index) =>
+  const glosses = sentence.tSimplified.flatMap((other, index) =>
     other === word ? (glossAt(sentence, index) ?? []) : [],
   );
-  const meanings = new Map(told.map((meaning) => [meaning.text, meaning]));
+  const meanings = new Map(glosses.map((meaning) => [meaning.text, meaning]));
   // Nobody spends a flower, though both are 花.
   const icon = details?.icon;
-  const isPictured = icon && !told.some(({ text, isGuess }) => isGuess && !isDrawn(icon, text));
+  const isPictured = icon && !glosses.some(({ text, isGuess }) => isGuess && !isDrawn(icon, text));
   return (
     <section className={styles.card} inert={!isShown}>
       {isPictured && <WordPicture icon={icon} size={65} />}

@@ -135,11 +135,11 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
       const { word, pinyin: reading } = here;
       const details = found?.find((one) => one.word === word);
       // A name means nothing: 小雨 is Xiaoyu, no light rain.
-      const known = {
+      const entry = {
         isListed: repository.levels?.has(word) ?? false,
         readings: [details?.primary.pinyin ?? reading],
       };
-      if (!isVocabulary(word, reading, known)) return reading;
+      if (!isVocabulary(word, reading, entry)) return reading;
       const meaning = meaningAt(sentence, index);
       const usual =
         details &&

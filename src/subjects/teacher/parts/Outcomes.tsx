@@ -46,8 +46,8 @@ type Homework = Known<readonly { readonly student: TeacherStudent; readonly less
 
 /** How many came to such an end; undefined while nobody knows that of any of them. */
 export function countOutcomes(of: Homework, fits: (outcome: LessonOutcome) => boolean): Known<number> {
-  const known = of?.flatMap(({ student, lesson }) => outcomeOf(student, lesson) ?? []);
-  return known && (known.length > 0 || of?.length === 0) ? known.filter(fits).length : undefined;
+  const outcomes = of?.flatMap(({ student, lesson }) => outcomeOf(student, lesson) ?? []);
+  return outcomes && (outcomes.length > 0 || of?.length === 0) ? outcomes.filter(fits).length : undefined;
 }
 
 export const isOutcomeDone = (outcome: LessonOutcome) => outcome !== "missing";
