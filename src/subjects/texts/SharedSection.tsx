@@ -1,14 +1,10 @@
 import { observer } from "mobx-react-lite";
 import { Button, Page } from "../../controls/index.ts";
-import { journeys } from "../../journeys/journeys.ts";
+import { findFriends } from "../../journeys/findFriends.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { openText } from "./opening.ts";
 import { TextList } from "./TextList.tsx";
 import styles from "./SharedSection.module.css";
-
-async function findFriends() {
-  if (await journeys().needAccount()) journeys().openPage("people", { group: "friends" });
-}
 
 const WHERE_FROM = "Articles shared by your friends or teachers will show up here";
 

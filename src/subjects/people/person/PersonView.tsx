@@ -8,6 +8,7 @@ import {
   shareLink,
   type IconName,
 } from "../../../controls/index.ts";
+import { findFriends } from "../../../journeys/findFriends.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";
 import { useAction } from "../../../journeys/useAction.ts";
@@ -90,12 +91,8 @@ function ShareButton({ uid, name }: { uid: string; name: string }) {
   );
 }
 
-async function openFriends() {
-  if (await journeys().needAccount()) journeys().openPage("people", { group: "friends" });
-}
-
 const AddFriends = () => (
-  <Button icon="user-plus" onClick={() => void openFriends()}>
+  <Button icon="user-plus" onClick={() => void findFriends()}>
     Add Friends
   </Button>
 );
