@@ -275,6 +275,24 @@ test("each week and month in which there is something to tell brings one report,
   ]);
 });
 
+test("a report waits for a mail server that is away, and comes once; what never works has an end", async () => {
+  const hear = async (hoursAway: number) => {
+    const { reminders, mails, mailServer, documents, passHours } = await aServer();
+    const path = "users/mei/cn_user_progress_words/2027_01";
+    await documents.put({ do: "set", path, data: wordsOn({ 31: "你好" }) });
+    await reminders.hear("mei", "progress_report_week");
+    mailServer.isAway = true;
+    await passHours(hoursAway);
+    mailServer.isAway = false;
+    await passHours(48);
+    return [mails.length, documents.pathsFrom("reminders/").length];
+  };
+  expect([await hear(24), await hear(72)]).toEqual([
+    [1, 0],
+    [0, 0],
+  ]);
+});
+
 test("whoever flies back into a week of which the report was told hears of it once", async () => {
   const { reminders, mails, documents, passHours } = await aServer();
   const path = "users/mei/cn_user_progress_words/2027_01";

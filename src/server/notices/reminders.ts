@@ -20,6 +20,8 @@ const STREAK_TIME = "19:00";
 const MOST_DAILY = 7;
 const ABSENCES = [10, 20, 40];
 const TOO_LATE = HOUR;
+/** A mail server may be away, or take only so many an hour: a report is tried again after 1, 2, 4, 8 and 16 hours. */
+const MOST_TRIES = 5;
 /** At nine o'clock it is the turn of thousands: a few go at a time, and everybody else has the pauses. */
 const REMINDERS_AT_ONCE = 10;
 const PAUSE = 20;
@@ -141,13 +143,22 @@ export class Reminders {
   }
 
   /** A mail wakes nobody, so it is never too late for one. */
-  async #report(path: string, { user_id: uid, end }: Data, span: Span) {
-    const { documents, notices, reportError } = this.#needs;
+  async #report(path: string, data: Data, span: Span) {
+    const { documents, notices, now, reportError } = this.#needs;
+    const { user_id: uid, end } = data;
     if (typeof uid !== "string" || typeof end !== "string") return this.#forget(path);
     await this.#plan(path, null);
     if (!wantsStudyReports(userSettings.in(documents, uid))) return;
     const report = progressReport(documents, uid, span, end);
-    if (report) await notices.mail(uid, report).catch((error: unknown) => reportError("report", error));
+    if (!report) return;
+    try {
+      await notices.mail(uid, report);
+    } catch (error) {
+      reportError("report", error);
+      const tries = Number(data.tries) || 0;
+      if (tries < MOST_TRIES)
+        await this.#plan(path, { ...data, due: now() + HOUR * 2 ** tries, tries: tries + 1 });
+    }
   }
 
   async #send({ uid, settings, today, counts }: Reminded, kind: Planned) {
