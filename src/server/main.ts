@@ -1,6 +1,6 @@
 import { isMainThread } from "node:worker_threads";
 import { createApp } from "./app.ts";
-import { FolderInUse, isDiskFault, isFullDisk } from "./documents/index.ts";
+import { FolderInUse, isDiskFault, isFullDisk, isOutOfReach } from "./documents/index.ts";
 import { outboxPath } from "./mail/index.ts";
 import { readSettings, SettingsError } from "./serverSettings.ts";
 import { work } from "./thread.ts";
@@ -9,9 +9,6 @@ import { work } from "./thread.ts";
 function sentenceFor(error: unknown): string | null {
   if (error instanceof SettingsError || error instanceof FolderInUse) return error.message;
   if (isFullDisk(error)) return "The disk is full. Make room where DATA leads, and start again.";
-  if (isDiskFault(error)) {
-    return `The database can't be read: ${(error as Error).message}. Put your last copy of the folder DATA in its place.`;
-  }
   const { code, syscall, message } = error as { code?: unknown; syscall?: unknown; message?: string };
   if (code === "EADDRINUSE") return "This port is in use. Choose another one, like: PORT=8081 npm start";
   if (code === "EADDRNOTAVAIL" || code === "ENOTFOUND")
@@ -19,7 +16,10 @@ function sentenceFor(error: unknown): string | null {
   if (code === "EACCES" && syscall === "listen")
     return "This port is kept for the system. Choose one from 1024 on, like: PORT=8080 npm start";
   const isFolder = ["EACCES", "EPERM", "EROFS", "ENOTDIR"].includes(String(code));
-  return isFolder ? `Can't write where DATA leads: ${message}` : null;
+  if (isFolder || isOutOfReach(error)) return `Can't write where DATA leads: ${message}`;
+  return isDiskFault(error)
+    ? `The database can't be read: ${message}. Put your last copy of the folder DATA in its place.`
+    : null;
 }
 
 async function start() {

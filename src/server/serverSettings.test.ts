@@ -33,6 +33,7 @@ test("every wrong setting is named", () => {
     DATA: "package.json",
     CERTIFICATE: "/no/file",
     GOOGLE_CLIENT_ID: "id without a secret",
+    MICROSOFT_ISSUER: "login.example.org",
   };
   const message = faultsOf(wrong);
   for (const name of Object.keys(wrong)) expect(message).toContain(`${name} `);

@@ -72,6 +72,8 @@ export function readSettings(environment: Environment): Settings {
     parseServer,
     'like "https://translate.example.org"',
   );
+  for (const name of ["GOOGLE_ISSUER", "MICROSOFT_ISSUER"])
+    read(name, undefined, parseServer, 'like "https://accounts.example.org"');
   if (certificate !== null && key !== null) faults.push(...faultsOfCertificate(certificate, key));
   const scheme = certificate === null ? "http" : "https";
   const settings: Settings = {

@@ -4,6 +4,7 @@ export {
   inTransaction,
   isDiskFault,
   isFullDisk,
+  isOutOfReach,
   lockFolder,
   openDatabase,
   type Database,

@@ -28,6 +28,13 @@ const FAULTS = new Set([5, 6, 7, 8, 10, 11, 13, 14, 15, 26]);
 export const isFullDisk = (error: unknown) =>
   (error as { errcode?: number }).errcode === FULL || (error as { code?: unknown }).code === "ENOSPC";
 
+const READ_ONLY = 8;
+const NOT_OPENED = 14;
+
+/** Nothing is lost: the files belong to another user of the machine, as after a start with sudo. */
+export const isOutOfReach = (error: unknown) =>
+  [READ_ONLY, NOT_OPENED].includes(Number((error as { errcode?: number }).errcode) & 0xff);
+
 /** What was refused for such a fault may succeed another time. */
 export function isDiskFault(error: unknown): boolean {
   const { code, errcode } = error as { code?: unknown; errcode?: number };
