@@ -10,7 +10,6 @@ import { counts, isEdge, type Likely, type Near, PEOPLE } from "./near.ts";
 const CLOCK = /_ (?:(?:上午|下午|中午|晚上|凌晨|早上) )?(?:[一二三四五六七八九十零两]+|\d+) [点时]|_ \d+:\d+/;
 const DAY =
   /_ (?:\S+ )?(?:\S*[月日周]|周.|星期.|礼拜.|\d+|[当今明次即]日|今晚|假日|平日|年底|月[底初中]|期限)(?: |$)/;
-const WEEKDAYS: readonly string[] = ["Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"];
 
 /** 九 时, 17 时 30 分. */
 const isHour = ({ before }: Near) => /^(?:[一二三四五六七八九十零两]+|\d+)$/.test(before);
@@ -172,12 +171,12 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
     ["", /_ 小区/],
     ["neighbourhood", /[区镇市乡] \S+ _ (?:\d|\S+ 邻)/],
   ],
-  二: [["Tuesday", isInBrackets]],
   一: [["Monday", isInBrackets]],
-  三: [[WEEKDAYS[2]!, isInBrackets]],
-  四: [[WEEKDAYS[3]!, isInBrackets]],
-  五: [[WEEKDAYS[4]!, isInBrackets]],
-  六: [[WEEKDAYS[5]!, isInBrackets]],
+  二: [["Tuesday", isInBrackets]],
+  三: [["Wednesday", isInBrackets]],
+  四: [["Thursday", isInBrackets]],
+  五: [["Friday", isInBrackets]],
+  六: [["Saturday", isInBrackets]],
   敬礼: [["yours faithfully", ({ follows }) => follows("此致")]],
   谢绝: [["not allowed", /^_ /]],
   尊敬: [["dear", /^_ 的/]],
