@@ -1,6 +1,6 @@
 import { isMainThread } from "node:worker_threads";
 import { createApp } from "./app.ts";
-import { FolderInUse, isDiskFault, isFullDisk, isOutOfReach } from "./documents/index.ts";
+import { FolderInUse, isDiskFault, isFullDisk, isWriteProtected } from "./documents/index.ts";
 import { outboxPath } from "./mail/index.ts";
 import { readSettings, SettingsError } from "./serverSettings.ts";
 import { work } from "./thread.ts";
@@ -16,7 +16,7 @@ function sentenceFor(error: unknown): string | null {
   if (code === "EACCES" && syscall === "listen")
     return "This port is kept for the system. Choose one from 1024 on, like: PORT=8080 npm start";
   const isFolder = ["EACCES", "EPERM", "EROFS", "ENOTDIR"].includes(String(code));
-  if (isFolder || isOutOfReach(error)) return `Can't write where DATA leads: ${message}`;
+  if (isFolder || isWriteProtected(error)) return `Can't write where DATA leads: ${message}`;
   return isDiskFault(error)
     ? `The database can't be read: ${message}. Put your last copy of the folder DATA in its place.`
     : null;

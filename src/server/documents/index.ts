@@ -4,7 +4,7 @@ export {
   inTransaction,
   isDiskFault,
   isFullDisk,
-  isOutOfReach,
+  isWriteProtected,
   lockFolder,
   openDatabase,
   type Database,

@@ -32,7 +32,7 @@ const READ_ONLY = 8;
 const NOT_OPENED = 14;
 
 /** Nothing is lost: the files belong to another user of the machine, as after a start with sudo. */
-export const isOutOfReach = (error: unknown) =>
+export const isWriteProtected = (error: unknown) =>
   [READ_ONLY, NOT_OPENED].includes(Number((error as { errcode?: number }).errcode) & 0xff);
 
 /** What was refused for such a fault may succeed another time. */
