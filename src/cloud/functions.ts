@@ -14,6 +14,7 @@ import {
   textUpTo,
   upTo,
 } from "../rules/records/kinds.ts";
+import type { WordsByDay } from "../rules/study/dayProgress.ts";
 import {
   LONGEST_TITLE,
   LONGEST_OF_EDITORS,
@@ -68,7 +69,6 @@ const articleProperties = {
 const linesUpTo = (most: number) => upTo(300_000, list(dialogueLine, most));
 const questions = upTo(50_000, list(choiceQuestion));
 const ofStudent = fields({ studentId: id });
-type WordsByDay = Readonly<Record<string, readonly string[]>>;
 
 type Outcome = { readonly success: true } | { readonly success: false; readonly error: string };
 

@@ -73,6 +73,10 @@ export const addDays = (day: Day, days: number) => dayNumbered(numberOf(day) + d
 /** 1 from one day to the next. */
 export const daysBetween = (from: Day, to: Day) => numberOf(to) - numberOf(from);
 
+/** Each day from one to another, with both. */
+export const daysFromTo = (from: Day, to: Day): Day[] =>
+  Array.from({ length: daysBetween(from, to) + 1 }, (_, index) => addDays(from, index));
+
 /** Monday is 1, Sunday 7. */
 export const weekday = (day: Day) => ((((numberOf(day) - MONDAY / DAY) % 7) + 7) % 7) + 1;
 

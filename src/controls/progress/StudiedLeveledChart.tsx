@@ -2,10 +2,9 @@ import "./progress.css";
 import "./studiedLeveledChart.css";
 import { useState, type ReactNode } from "react";
 import { dayText, weekdayText } from "../../rules/calendar.ts";
+import type { WordsByDay } from "../../rules/study/dayProgress.ts";
 import { useChineseWriting } from "../chinese/chineseWriting.ts";
 import { MoreButton } from "../surfaces/Collapsible.tsx";
-
-type WordsByDay = Readonly<Record<string, readonly string[]>>;
 
 interface StudiedLeveledChartProps {
   /** By day, in the order in which the days are to be shown. */

@@ -1,6 +1,6 @@
 /** Classes of teachers: their lessons with a first day and a deadline, and how students get on with them. */
 
-import { addDays, type Day, dayOf, daysBetween, startOfWeek } from "../calendar.ts";
+import { addDays, type Day, dayOf, daysFromTo, startOfWeek } from "../calendar.ts";
 import { articleFeatures, LEARNING_TEXT_TYPES, type TimeFilter } from "../records/codes.ts";
 import {
   flag,
@@ -15,7 +15,7 @@ import {
   whole,
 } from "../records/kinds.ts";
 import { field, optional, record, recordAt, required, sparse } from "../records/record.ts";
-import { wordsByDay } from "../study/dayProgress.ts";
+import { type WordsByDay, wordsByDay } from "../study/dayProgress.ts";
 import { entryOfText } from "../texts/textListEntry.ts";
 import type { LearningText } from "../texts/texts.ts";
 
@@ -167,12 +167,9 @@ export function windowOf(filter: TimeFilter, today: Day): readonly [from: Day, t
   return [monday, addDays(monday, 6)];
 }
 
-type WordsByDay = TeacherStudent["wordsStudied"];
-
 /** Each day of the window, oldest first, also those without a word. */
 function wordsWithin(words: WordsByDay, [from, to]: ReturnType<typeof windowOf>): WordsByDay {
-  const days = Array.from({ length: daysBetween(from, to) + 1 }, (_, index) => addDays(from, index));
-  return Object.fromEntries(days.map((day) => [day, words[day] ?? []]));
+  return Object.fromEntries(daysFromTo(from, to).map((day) => [day, words[day] ?? []]));
 }
 
 /** What a student did in a time window; undefined while nobody knows. */

@@ -1,6 +1,6 @@
 /** What a learner did each day: the words, and how many there were. */
 
-import { addDays, type Day } from "../calendar.ts";
+import { addDays, type Day, daysFromTo } from "../calendar.ts";
 import { day, isData, type Kind, list, mapFrom, type Of, text, whole, upTo } from "../records/kinds.ts";
 import { byServer, field, recordAt } from "../records/record.ts";
 import { TEN_YEARS } from "../records/shape.ts";
@@ -36,6 +36,7 @@ export const countsByDay = mapFrom(day, dayCounts, TEN_YEARS.days);
 
 /** Nobody learns more in a day than a long list holds. */
 export const wordsByDay = upTo(40_000, mapFrom(day, list(text, 2000)));
+export type WordsByDay = Of<typeof wordsByDay>;
 
 /** The lists hold the last days: the server counts them, and takes them away when nobody can still add to a day. */
 export const dayProgress = recordAt("users/{uid}/private/progress", "DayProgress", {
@@ -108,4 +109,4 @@ export function countsOf({ counts, studied, leveled }: DayProgress): CountsByDay
 }
 
 /** The seven days up to today, oldest first. */
-export const lastSevenDays = (today: Day) => [6, 5, 4, 3, 2, 1, 0].map((ago) => addDays(today, -ago));
+export const lastSevenDays = (today: Day) => daysFromTo(addDays(today, -6), today);

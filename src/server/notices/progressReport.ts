@@ -1,5 +1,5 @@
 import { LONG_AGO } from "../../cloud/documents.ts";
-import { addDays, type Day, daysBetween } from "../../rules/calendar.ts";
+import { addDays, type Day, daysFromTo } from "../../rules/calendar.ts";
 import { userSettings } from "../../rules/people/settings.ts";
 import { countsOf, dayProgress } from "../../rules/study/dayProgress.ts";
 import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
@@ -32,8 +32,8 @@ export function progressReport(
   span: Span,
   end: Day,
 ): NewNotice | null {
-  const first = startOf(span, addDays(end, -1));
-  const days = Array.from({ length: daysBetween(first, end) }, (_, index) => addDays(first, index));
+  const last = addDays(end, -1);
+  const days = daysFromTo(startOf(span, last), last);
   const studied = (of: typeof wordsOfMonth | typeof textsOfMonth, named: string) => {
     const byDay = studiedByDay(documents, uid, { of, named, days });
     return new Set(days.flatMap((day) => byDay[day] ?? [])).size;
