@@ -5,7 +5,7 @@ import { flag, type Kind, list, text, textUpTo } from "../rules/records/kinds.ts
 
 export type DictionaryQuestion = Exclude<keyof DictionaryAnswers, "gettingReady">;
 export type DictionaryArguments<Name extends DictionaryQuestion> = Parameters<DictionaryAnswers[Name]>;
-export type Answered<Name extends DictionaryQuestion> = Awaited<ReturnType<DictionaryAnswers[Name]>>;
+export type DictionaryAnswer<Name extends DictionaryQuestion> = Awaited<ReturnType<DictionaryAnswers[Name]>>;
 
 export const questionAddress = (question: string) => `/api/dictionary/questions/${question}`;
 

@@ -1,5 +1,5 @@
 import {
-  type Answered,
+  type DictionaryAnswer,
   type DictionaryArguments,
   type DictionaryQuestion,
   questionAddress,
@@ -96,12 +96,12 @@ export class DictionaryShelf {
   async #ask<Name extends DictionaryQuestion>(
     question: Name,
     ...values: DictionaryArguments<Name>
-  ): Promise<Answered<Name>> {
+  ): Promise<DictionaryAnswer<Name>> {
     const here = await (this.#here ??= this.#open());
     if (here) {
       const answer = here[question] as (
         ...parameters: DictionaryArguments<Name>
-      ) => Answered<Name> | Promise<Answered<Name>>;
+      ) => DictionaryAnswer<Name> | Promise<DictionaryAnswer<Name>>;
       return answer.apply(here, values);
     }
     this.#lastAsked = performance.now();
@@ -113,7 +113,7 @@ export class DictionaryShelf {
       body: JSON.stringify(values),
     });
     if (!reply.ok) throw new Error(`The server's dictionary didn't answer: ${reply.status}`);
-    return (await reply.json()) as Answered<Name>;
+    return (await reply.json()) as DictionaryAnswer<Name>;
   }
 
   async #open() {

@@ -8,17 +8,20 @@ import { useLearner } from "../../learner/learner.ts";
 export const ForTeachers = observer(function ForTeachers({ children }: { children: ReactNode }) {
   if (["teacher", "admin"].includes(useLearner().account.role)) return children;
   return (
-    <Notice title="Classes are for teachers" text="Ask us if you teach Chinese and want a class of your own.">
+    <NoClass
+      title="Classes are for teachers"
+      text="Ask us if you teach Chinese and want a class of your own."
+    >
       <Button onClick={() => journeys().openPage("chat")}>Ask us</Button>
       <Button kind="quiet" onClick={() => journeys().requestTab("lessons")}>
         To the lessons
       </Button>
-    </Notice>
+    </NoClass>
   );
 });
 
 /** In place of a class. */
-export const Notice = ({ title, text, children }: { title: string; text: string; children?: ReactNode }) => (
+export const NoClass = ({ title, text, children }: { title: string; text: string; children?: ReactNode }) => (
   <Frame onBack={() => journeys().goBack()} landscape="foot">
     <Empty alone title={title} text={text}>
       {children}

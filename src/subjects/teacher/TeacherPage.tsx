@@ -7,7 +7,7 @@ import { useLearner } from "../../learner/learner.ts";
 import { ClassHome } from "./class/ClassHome.tsx";
 import { ClassSelection } from "./class/ClassSelection.tsx";
 import { NO_SUCH_CLASS, turnTo } from "./classPages.ts";
-import { ForTeachers, Notice } from "./ForTeachers.tsx";
+import { ForTeachers, NoClass } from "./ForTeachers.tsx";
 import { WaitingForClasses } from "./parts/WaitingForClasses.tsx";
 import { teacherClasses } from "./teacherClasses.ts";
 
@@ -33,9 +33,9 @@ const OneClass = observer(function OneClass({ id, parameters }: PageProps & { id
   if (!teacherClass) {
     if (classes.all)
       return (
-        <Notice {...NO_SUCH_CLASS}>
+        <NoClass {...NO_SUCH_CLASS}>
           <Button onClick={() => turnTo({})}>To your classes</Button>
-        </Notice>
+        </NoClass>
       );
     return (
       <Frame onBack={() => journeys().goBack()} landscape="foot">
