@@ -64,7 +64,7 @@ export const Page = observer(function Page({ parameters: { id = "" } }: PageProp
       )}
       {invitingFamily && (
         <div className={styles.part}>
-          <Bear pose="waving" />
+          <Bear pose="waving" className={styles.bear} />
           <h2 className={styles.question}>Join this family?</h2>
           <PersonRow uid={invitingFamily.administrator} />
           <p className="small dim">
