@@ -31,7 +31,7 @@ export const personFinder =
   ({ headers }) =>
     accounts.person(tokenOf(headers));
 
-/** Browsers name the site that a request comes from; only our own may act for the person. */
+/** Browsers name the site that a request comes from; only our own may act for the person (against CSRF). */
 export function isOwnSite({ origin, host }: IncomingHttpHeaders, publicUrl: string): boolean {
   if (origin === undefined) return true;
   return origin === new URL(publicUrl).origin || (URL.canParse(origin) && new URL(origin).host === host);

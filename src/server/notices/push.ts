@@ -20,6 +20,7 @@ const PUSH_SERVICES = [
 /** "gone": the browser no longer wants notices. */
 export type PushResult = "sent" | "failed" | "gone";
 
+/** Push notifications: notices that arrive while the app is closed. */
 export interface Push {
   /** Browsers ask for it when they register. */
   readonly publicKey: string;
