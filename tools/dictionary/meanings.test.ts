@@ -75,7 +75,7 @@ test.each([
   ["上个星期六雨下得很大", "last · Saturday · rain · fall · very · heavy"],
   ["明天八点见", "tomorrow · eight · o'clock · see"],
   ["他追不上你", "he · cannot overtake · you"],
-  ["我家有很多糖", "my · home · have · very · many · sugar"],
+  ["我家有很多糖", "my · home · have · very · many · sugar/sweets"],
   ["这部电影没什么意思", "this · film · have not · any · fun"],
   ["你要不要喝茶？", "you · want to/have to · not · want to/have to · drink · tea"],
   ["昨天小雨没来上课", "yesterday · Xiǎoyǔ · have not · come · go to class"],
@@ -144,7 +144,7 @@ test.each([
     "he · change · three · time · still · want to · again · change · I · go · buy · a little · vegetables",
   ],
   ["他被我说的话感动了，我觉得不行", "he · by · me · say · words · moved · I · think · it won't do"],
-  ["箱子轻一点儿，把东西装好", "suitcase · light · a little · thing · pack · done"],
+  ["箱子轻一点儿，把东西装好", "box/suitcase · light · a little · thing · pack · done"],
   ["来两个包子，下次再来", "bring · two · steamed filled bun · next time · again · come"],
   ["从一楼到三楼，他开了一个会", "from · one · floor · to · three · floor · he · hold · one · meeting"],
   [
@@ -247,7 +247,8 @@ test("notices, bills and letters say what a person would say of each word", () =
       at += word.length;
       if (!hasHan(word)) continue;
       count++;
-      if (!answers.split("/").some((answer) => said === `${word} ${answer}`))
+      // "taste/smell" says both.
+      if (![answers, ...answers.split("/")].some((answer) => said === `${word} ${answer}`))
         wrong.push(`${word} ${answers}: ${said}`);
     }
   }

@@ -272,6 +272,19 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   别管: before(/^(?:[我他她它了]|他们|别人|闲事|。|！|)$/),
   把手: before(/^(?:[从放伸举洗给拿弄擦切割烫划夹]|放在|伸进|伸出)$/),
   着手: ({ before: last, kindOf }) => (kindOf(last) === "verb" ? 1 : 0),
+  // 围 着 火 烤肉, 敲 过 门.
+  着火: ({ before: last, kindOf }) => (last.length === 1 && kindOf(last) === "verb" ? 1 : 0),
+  过门: ({ before: last, kindOf }) => (last !== "嫁" && kindOf(last) === "verb" ? 1 : 0),
+  // 少 操 点 心.
+  点心: behind(/^[操用费长]$/),
+  // 一 道 光, and no emperor.
+  道光: behind(/^[一几两那这]$/),
+  不赖: before(/^[我你他她]们?$/),
+  // 痛 得 我 直 流 眼泪.
+  直流: before(/^(?:眼泪|口水|汗|血|鼻涕|泪)$/),
+  字调: () => 1,
+  // 海 没 看 成.
+  看成: behind(/^(?:没|没有)$/),
   过头: behind(/^[转回扭别抬]$/),
   上风: before(/^(?:[很太大小]|特别|非常)$/),
   只见: before(/^过$/),
@@ -388,8 +401,9 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   天上: behind(COUNTS),
   // 包子铺 排 了 很 长 的 队.
   铺排: () => 1,
-  // 你 好 了 没？
-  你好: before(/^(?:了|点儿?|些)$/),
+  // 你 好 了 没？ 你 好 烦.
+  你好: ({ after, kindOf }) =>
+    /^(?:了|点儿?|些|烦|吵|[懒慢]|讨厌)$/.test(after) || kindOf(after) === "adj" ? 1 : 0,
   // 你 可 得 来.
   得来: behind(/^(?:[上下进出回过可也还都就你我他她]|必须)$/),
   // 那 我 可 不 客气 了.
@@ -442,6 +456,9 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^先进 ([来去])$/, "先 进$1"],
   [/^加热 水$/, "加 热水"],
   [/^好 多$/, "好多", /^(?:年|人|天|次|个|事|东西)$/],
+  [/^吃饭 团$/, "吃 饭团"],
+  [/^早 上桌$/, "早上 桌"],
+  [/^口 水$/, "口水", /^流$/],
   // 松 了 一 口 气.
   [/^一 口气$/, "一 口 气"],
   [/^还 好$/, "还好", /^(?!了|吗|吃|喝|看|玩|用|几)\p{L}/u],

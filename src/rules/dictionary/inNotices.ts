@@ -81,7 +81,11 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   将: [["", isTaken]],
   可: [
     ["can", /_ (?:携|自|另|代|免|延|享|凭|电|线上)\S* /],
-    ["can", /_ 得 /],
+    // 冠军 可 得 机车, but 那 可 得 抓紧.
+    [
+      "can",
+      ({ behind: [after, next = ""], kindOf }) => after === "得" && !/^(?:verb|adj|adv)$/.test(kindOf(next)),
+    ],
     [
       "can",
       ({ before, after, behind: [, next = ""], kindOf }) =>
@@ -121,7 +125,7 @@ const ROWS: Readonly<Record<string, readonly Likely[]>> = {
   由: [["from", /_ \S+ (?:登陆|出发|开往|发车|上车|进入|入口|出口)/]],
   度: [["unit", ({ follows }) => ["电", "用电", "电表", "度数"].some(follows)]],
   得: [
-    ["to get", /可 _/],
+    ["to get", ({ before, after, kindOf }) => before === "可" && !/^(?:verb|adj|adv)$/.test(kindOf(after))],
     ["may", /(?:并|亦|始|方) _|^_ [于向以]/],
   ],
   单: [["slip", /持 _/]],

@@ -136,6 +136,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /对 .*来 _/],
   ],
   气: [
+    ["angry", /^_ 什么 /],
     ["angry", /越 _ /],
     ["to annoy", /_ 不 气 人|不 _ 人/],
     ["anger", /的 _ (?:\S+ )*消|消 (?:了 )?_|[出撒] (?:\S+ )?_ $/],
@@ -189,7 +190,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to believe", /^(?:[我你他她]们? |谁 )(?:[不都也就才] )?_ (?:[吗不了吧] )?$/],
     ["to believe", /[不别才] _|_ 不 信|^我 _ |_ [我你他她]/],
   ],
-  亲: [["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/]],
+  亲: [
+    ["to kiss", /_ 一 个 /],
+    ["to kiss", /_ (?:了 )?(?:[我你他她]|一下|脸)/],
+  ],
   眼: [
     ["glance", /一 _ 就/],
     ["glance", /[看瞪望瞄] .*一 _/],
@@ -225,6 +229,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to be allowed", /不 _ \S/],
   ],
   分: [
+    // 考 了 四十二 分, but 八 点 四十二 分.
+    [
+      "point",
+      ({ before, earlier, after }) =>
+        /^(?:\S*[十百]\S*|\d\d+)$/.test(before) && !/^[点时差过钟]$/.test(earlier) && isEdge(after),
+    ],
     ["to share", new RegExp(`_ [我你他她]们? (?:一半|一点儿?|点儿?|${NUMBER}) `)],
     ["to share", /_ (?:着|一半)/],
     ["point", /(?:打|得|扣) \S+ _/],
@@ -237,6 +247,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["point", /(?:[差得考扣加赢输满]|成绩|比赛|平均) .*_/],
   ],
   留: [
+    ["to leave", /名字 [都也] 没 _/],
     [
       "to keep",
       /_ (?:了 )?(?:[个一两几] )?(?:\S )?(?:位子?|座位?|一半|饭|菜|票|房间?|着 (?!.*(?:胡|头发|辫)))|_ 到 /,
@@ -296,6 +307,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   座: [["", /有 _ \S/]],
   化: [["to melt", /_ [了掉]/]],
   提: [
+    ["to mention", /(?:都 没|别|不要|^一|\S 一|总|老) _ (?!(?:着|动|水|东西|包|箱子|行李) )|_ (?:以前|[这那][个件]?|\S*事) /],
     ["to rise", /(?:速度|成绩|效率) (?:\S+ )?_ /],
     ["to mention", /_ 过 [我你他她]/],
     ["to mention", /[别不] _|_ (?:起|到)/],
@@ -332,6 +344,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["how much", /_ 钱/],
   ],
   吵: [
+    ["to quarrel", /_ (?:了 )?起来 /],
+    ["noisy", /(?:[好太]|外面|楼上|隔壁|里面) _ (?:[啊了喔] )?$/],
     ["to clamour", /_ 着 要/],
     ["to disturb", /_ 到 \S/],
     ["to quarrel", /_ 得 (?:不可开交|很 凶|厉害)/],
@@ -349,6 +363,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["in a row", /_ 着 /],
   ],
   熟: [
+    ["ripe", /(?:[瓜果桃梨莓蕉橘枣]|葡萄|番茄|西红柿|柿子) (?:\S+ ){0,3}_ /],
     ["ripe", /[挑选买] (?:\S+ )*_/],
     ["cooked", /(?:就|全|没) _ /],
     ["ripe", /(?:果|桃|瓜|葡萄|西红柿|香蕉|麦子|稻子)\S* (?:\S+ )*_/],
@@ -377,12 +392,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   拍: [
+    ["to pat", /_ (?:\S+ )*?(?:土|灰|灰尘|身上) /],
     ["to take", /_ (?:了 )?(?:[一两几] )?张 /],
     ["to slap", /(?:桌子?|桌 上|往 \S+ 上) (?:一 )?_|_ 桌/],
     ["to take", /照|相|片|视频|电影|什么/],
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to call", /^(?:我 )?(?:这 )?(?:就|马上|现在) _ $/],
     ["to call", ({ around, follows }) => follows("电话") && /_ 了 .*(?:遍|次|个) (?:了 )?$/.test(around)],
     ["to call", /_ (?:[了过个] |一 个 )*(?:视频|语音) /],
     ["to call", new RegExp(`给 \\S+ _ (?:[了过] )?${NUMBER} 个 (?!.*(?:针|结|折|蛋|补丁))`)],
@@ -401,6 +418,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to call", /电话|_ (?:过[来去]|回[来去]|[给来]) /],
   ],
   折: [
+    ["to fold", /_ (?:起来|成|好) /],
     ["to fold", /(?:自己|亲手) _ 的 |_ (?:了 )?(?:\S+ ){0,2}(?:盒子|纸飞机|纸鹤|星星|被子) /],
     ["to turn back", /_ (?:回|返)/],
     ["discount", /打 .*_/],
@@ -435,6 +453,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   生活: [["to live", /在 \S+ (?:里 )?_|一起 _|_ [了得在过] /]],
   约: [
+    ["to arrange to meet", /_ (?:在|到|了|过|不) /],
+    ["to arrange", /_ (?:[个好] )?(?:时间|日子) /],
     ["to ask out", /_ (?:了 )?(?:人家|女生|男生|女孩|姑娘) /],
     ["to arrange to meet", /(?:就|那|先|再) _ \S+ 点/],
     ["appointment", /[改有预] _/],
@@ -544,6 +564,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   早点: [["a bit earlier", isBeforeVerb]],
   型: [["type", /\S _/]],
   菜: [
+    ["vegetables", /[爱多少不] 吃 (?:点儿? )?_ $/],
     ["lousy", /(?:也 )?(?:太|这么|那么|真) _ (?:了|啊|吧|$)/],
     ["vegetables", /[买种切洗] (?:[了点] |点儿 |一些 )?_/],
   ],
@@ -640,6 +661,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["popular", /[很最太] _/],
   ],
   头: [
+    ["end", /一 _ [大小高低宽窄粗细长短] /],
     ["side", /两 _ (?:受气|讨好|不|为难)/],
     ["end", /(?:电话|线|绳子|桥|街|路|床|地球) [这那] _/],
     ["", /点 [了一] 点 _/],
@@ -647,6 +669,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["first", new RegExp(`_ (?:${NUMBER} (?:次|天|年|个)|班|班车) `)],
   ],
   回: [
+    ["", /(?:这么|怎么|那么) _ 事/],
+    ["to turn", /头 也 [不没] _/],
+    ["to reply", /(?:消息|信息|讯息|短信|微信|邮件) (?:\S+ ){0,2}_ (?:[了吧啊] )?$|_ (?:了 )?一 句 /],
+    ["to return/to reply", /(?:[不没连]|没有|懒得) _ (?:[了的啊] |$)/],
     ["to reply to", /(?:没|不) _ [我你他她] /],
     ["to reply", /_ (?:慢|晚) 了 /],
     ["to reply", /_ 了 [我你他她] /],
@@ -709,6 +735,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to wake", /把 \S+ _ 起来/],
+    ["to call", /_ [我你他她]们? 的 声音|别 _ [我你他她]/],
     ["to cry", /(?:鸭子|青蛙|乌鸦|公鸡|母鸡) _ /],
     ["to bark", /狗 (?:\S+ )*_ 到 /],
     ["to cry", /(?:它|猫|狗|鸟|宝宝)\S* (?:\S+ )?_ 得 /],
@@ -754,6 +782,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", isBeforeVerb],
   ],
   就是: [
+    ["just", /\S _ (?:很|特别) /],
+    ["it's just that", /^_ (?:突然|忽然|觉得) /],
     ["it's just that", /^_ (?:晚上|早上|有时|有时候|偶尔|老|总|总是|老是|价格|离|人) \S/],
     ["for", /一 \S+ _ (?:大?半天|一整|好几)/],
     ["it's just that", /^_ (?:\S+ )+了 (?:一?点儿?|些) $/],
@@ -812,6 +842,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["point", /[这那] _/],
   ],
   上: [
+    ["to be in", /_ [一二三四五六几] ?年级/],
     ["to be in", /_ (?:大[一二三四]|高[一二三]|初[一二三]) /],
     ["to go to", /_ 不 上[课班学] /],
     ["to start up", /_ 了 .*(?:生产线|项目|设备)/],
@@ -842,6 +873,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["a moment", /(?:^| )等 _ (?:$|[我你他她再就去给还] )/],
     ["to cook", /_ (?:了 )?(?:一?点儿? |些 )(?:\S+ )?\S*(?:饺子|面条?|馄饨|汤圆) /],
     ["a bit", /帮 \S+ (?:拿|看|问|买|弄|开|关|盯|查|拍|签|取) _ /],
     ["to get off", /^(?!.*[雨雪课班]).*(?:赶紧|赶快|马上|先|刚|该) _ (?:了 )?$/],
@@ -925,6 +957,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   先生: [
+    ["sir", /^_ $/],
     ["husband", /(?:^| )[我你您她] (?:的 )?_/],
     ["gentleman", /(?:^|[位老] )_/],
   ],
@@ -1119,6 +1152,17 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["broken", /(?:车|手机|电脑|机|电视|空调|电梯|灯|锁) _ [过在]/],
   ],
   多: [
+    ["more", new RegExp(`(?:^|(?<!(?:[很太好]|这么|那么|\\S*[个十百千万]) ))_ (?:了 )?${NUMBER} `)],
+    // 眼睛 多 亮, 多 漂亮 的 花.
+    [
+      "how",
+      ({ before, rest, kindOf }) =>
+        kindOf(before) === "noun" &&
+        kindOf(rest[0] ?? "") === "adj" &&
+        /^[啊呀]?$/.test(rest.slice(1).join("")),
+    ],
+    ["how", (near) => isBeforeAdjective(near) && /^_ \S+ 的 \S+ (?:[啊呀] )?$/.test(near.around)],
+    ["much", /(?:吃|喝|说|睡|玩|想|花|买) (?:得 )?太 _ /],
     ["more", /(?<!么 )_ (\S)\1/],
     ["more", /[给为] \S+ _ /],
     ["more", new RegExp(`^(?:[又还] )?_ 了 ${NUMBER} `)],
@@ -1147,6 +1191,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["very", /_ (?:痛|疼|痒|晕|饿|渴|吵|累) (?:[啊哦喔呀了] )?$/],
     [
       "ready",
       ({ around, said }) => /^[我你他她]们? _ 了 (?:[没吗] )?$/.test(around) && !/医生|大夫|病/.test(said),
@@ -1285,6 +1330,9 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to drive", /着 _ $/],
   ],
   快: [
+    // 急 得 快 疯 了.
+    ["almost", /得 (?:[我他她] |人 )?_ (?!多 |一?点)\S+ 了 $/],
+    ["almost", /_ (?:[饿累困冷热疼笑气吓渴忙烦]死|(?:[疯哭忘吐晕]|睡着|没 \S+) (?:\S+ )?了) /],
     ["fast", /_ 多 了 /],
     ["almost", new RegExp(`(?<!${DEGREE} )_ ${NUMBER} (?:个 )?(?:岁|年|月|天|小时|分钟|点|块|公里|斤|米) `)],
     ["almost", new RegExp(`^_ ${NUMBER} `)],
@@ -1329,6 +1377,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["last", new RegExp(`_ (?:${NUMBER} |的 \\S)`)],
   ],
   有: [
+    ["to have", /^_ $/],
     ["there is", /^(?:\S+ )?_ 没有 /],
     ["", /_ 在 /],
     ["there is", /(?:[上里外边面中]|[这那哪]儿|附近|从前|以前|门口|世界|全国) _|^_/],
@@ -1361,6 +1410,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   根本: [["at all", /_ (?:[不没]|没有)/]],
   死: [
+    ["deeply", /睡 _ /],
     ["no matter what", /_ [都也] [不没]/],
     ["extremely", /想 _ [我你他她] /],
     ["fixed", /话 说 _/],
@@ -1385,6 +1435,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["not", ({ after, behind: [, next = ""], kindOf }) => kindOf(after) === "adj" && isEdge(next)],
   ],
   点: [
+    ["a little", new RegExp(`^(?:\\S+ )?[多少] _ (?!${NUMBER} |个 |菜|外卖)\\S`)],
     ["to set fire to", /(?:把|差点) (?!火)(?:\S+ )+_ 着 /],
     ["a little", /(?:^| )[慢快轻小] _ /],
     ["a little", /(?:^| )[种养] _ (?:花|菜|葱|草|树|多肉) /],
@@ -1511,6 +1562,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to spend", new RegExp(`(?<!的 )_ (?:了 )?(?:${NUMBER}|钱|时间|光|掉) `)],
   ],
   要: [
+    ["to be about to", /^_ \S+ 的 时候 /],
     [
       "will",
       /(?<!(?:^| )(?:[我你他她]|[我你他她]们) )_ (?:[今明后]天|周\S|星期\S|下周|\S+ 点|下 个 \S+) (?:\S+ )?才 /,
@@ -1545,6 +1597,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   想: [
+    ["to miss", /好 _ [你我他她] /],
     ["to think", /^我 _ 是|_ (?:太 )?多 了 /],
     ["to miss", /_ [你我他她] 了 吗 $/],
     ["to think", /_ 来 想 去/],
@@ -1569,6 +1622,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["to treat", /_ (?:了 )?(?:[我你他她]们?|人家|大家|\S*[友学事娘妈爸]) (?:\S+ )*(?:吃|喝|看 电影) (?!药)/],
     ["to invite", /_ (?:亲戚|朋友|同事|同学|邻居) (?:们 )?(?:来|去|到) /],
     ["to hire", /_ (?:了 )?(?:个 |一 个 |一 位 |位 )(?:师傅|阿姨|保姆|律师|家教|教练|护工) /],
     ["to invite", /_ 大家 (?:来|去|到) (?:家里|我 家|玩|做客) /],
@@ -1602,6 +1656,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   车: [["bike", /骑 _/]],
   送: [
+    ["to see off", /_ [我你他她]们? (?:走|上车|离开) /],
     ["to bring", /_ (?:[把个点些份] )?\S+ (?:的 )?过来 /],
     [
       "to see off",
@@ -1621,6 +1676,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校|幼儿园) /],
   ],
   过: [
+    ["past", new RegExp(`刚 _ (?:了 )?${NUMBER} (?:点|岁)`)],
     ["to pass", new RegExp(`_ 了 ${NUMBER} 站 `)],
     ["to pass", /考 [不得] _/],
     [
@@ -1826,6 +1882,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["anywhere", /_ [也都] /],
   ],
   块: [
+    [
+      "piece",
+      ({ around, said }) =>
+        /_ (?:\S+ ){1,3}的 (?!钱)\S/.test(around) ||
+        (around.endsWith("_ ") && /(?:烤|红薯|蛋糕|西瓜|饼|巧克力|面包|豆腐|布|石头) /.test(said + around)),
+    ],
+    ["piece", /[这那] _ (?:地|石头|布|表|蛋糕|肉|木头|手表|空地) /],
     ["piece", /一 _ [都也] .*(?:吃|尝)/],
     ["piece", /(?:姜|\S*[肉糖布姜饼糕皂]|豆腐|石头) \S+ _ |_ \S*[肉糖布姜饼糕皂] /],
     ["", /[青紫红黑白] 一 _/],
@@ -1873,6 +1936,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["just", /(?<!(?:^| )(?:一|\S*[完了]) .*)_ 想 /],
   ],
   哪: [
+    // 报告 放 哪.
+    ["where", /(?:[放停住坐站躲丢掉摆藏挂睡搬跑去到在]|^[这那] 是) (?:了 )?_ (?:[了呢啊呀去] )*$/],
     ["where", /_ (?:疼|痛|痒|不 舒服|难受) /],
     ["where", /[往去到从] _ \S/],
     // 我 哪 懂 这些.
@@ -1884,6 +1949,11 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   点儿: [["time", /这个 _/]],
   原来: [["original", /_ 的 \S|是 _ /]],
   问题: [
+    ["question", /(?:^| )(?:问|回答|提) .*_/],
+    [
+      "problem",
+      /(?:^| )(?:有|出|解决|发现|遇到|身体|手机|电脑) (?:了 |什么 |点儿? |大 )*_|_ (?:不大|不 大|很 大|解决|严重|出 在)/,
+    ],
     [
       "problem",
       /(?:没|没有|[出大小]|解决|遇到|发现|质量|安全|健康) (?:了 )?(?:什么 |任何 )?(?:[大小] )?(?:的 )?_/,
@@ -1898,6 +1968,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   师傅: [["sir", ({ before, after }) => isEdge(before) && isEdge(after)]],
   // 才 来 了 三 个 人, but 直到 八 点 才 来 了 三 个 人.
   才: [
+    [
+      "certainly",
+      ({ before, rest, kindOf }) => PEOPLE.has(before) && rest.length === 1 && kindOf(rest[0]!) === "adj",
+    ],
     ["only just", /^[我你他她]们? _ (?:到|下|进|回) \S+ $/],
     ["only", /(?:[昨今前]天|刚|上周|上 个 月|去年) _ \S+ 的/],
     ["certainly", /^[我你他她]们? _ (?:不|不要|没有) /],
@@ -1992,7 +2066,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["terribly", /到 _/],
     ["extremely", /(?:^| )得 _/],
   ],
-  配: [["to provide", /给 .*_ |_ [有备] /]],
+  配: [
+    ["with", /_ 着 /],
+    ["to provide", /给 .*_ |_ [有备] /],
+  ],
   // 他 倒 睡 得 香, but 倒 一 杯 水.
   倒: [
     ["to pour", /_ (?:了 )?(?:[一两几半] )?[杯碗壶] /],
@@ -2072,7 +2149,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   新: [["newly", ({ after, kindOf }) => kindOf(after) === "verb"]],
   礼拜: [["week", new RegExp(`(?:[这下上个每]|${NUMBER}) _`)]],
   不管: [["to not care", ({ after }) => isEdge(after) || after === "了"]],
-  结果: [["in the end", ({ before, after }) => isEdge(before) && !isEdge(after) && after !== "是"]],
+  结果: [
+    ["to bear fruit", /(?:树|秋天|葡萄) (?:会 |才 )?_ $/],
+    ["in the end", ({ before, after }) => isEdge(before) && !isEdge(after) && after !== "是"],
+  ],
   表示: [["to say", /(?:[局方人部会院长师者司他她]|专家|记者|警方) _/]],
   大火: [["high heat", /(?:[开用转改]|改用) _|_ (?:\S+ )?(?:\S*[炒煮烧蒸炖煎]|收汁|烧开) /]],
   网: [
@@ -2155,6 +2235,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   困: [["to trap", /被 _|_ 在/]],
   麻烦: [
+    ["please", /^(?:那 )?_ (?:[你您]|下 次|下次|帮|直接|再) /],
     ["to trouble", /(?:好意思|不想|老|总|别|怕) _ [你我您他她]/],
     [
       "please",
@@ -2178,7 +2259,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   别: [["other", /_ [家处] /]],
   一直: [["straight", /_ (?:[往向朝走]|往前)/]],
   扫: [["to scan", /_ 一下 $/]],
-  那: [["that", /(?:从|到|在) _ /]],
+  那: [
+    ["then", /^_ 麻烦 /],
+    ["that", /(?:从|到|在) _ /],
+  ],
   非: [["to insist on", /_ (?:[让要说去叫给]|得) \S/]],
   一般: [["so-so", ({ before, after }) => isEdge(after) || /^(?:很|太|挺)$/.test(before)]],
   便宜: [
@@ -2186,6 +2270,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["advantage", /(?:占|讨|捡|贪) (?:\S+ )*_/],
   ],
   闹: [
+    ["noisy", /(?:[好很太]|外面) _ (?:[啊了喔] )?$/],
     ["to come", /_ 到 这/],
     ["to have", /_ (?:了 |点 |个 )+(?:误会|矛盾)/],
     ["to blow up", /_ 大 /],
@@ -2204,6 +2289,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   净: [["only", isBeforeVerb]],
   开始: [["at first", /(?:^| )一 _ /]],
   按: [
+    ["to press", /_ [着了] /],
     ["to press", /_ 在 (?:\S+ )*[上下里]/],
     ["to press", /怎么 _|_ (?:了 )?$/],
   ],
@@ -2211,8 +2297,12 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to scratch", /猫 (?:\S+ )?_ (?:$|了|[伤破花坏]|[我你他她]|沙发)/],
     ["to hold on to", /_ 着 /],
   ],
-  差不多: [["much the same", /[跟和] .*_/]],
+  差不多: [
+    ["about the same", /(?:[两俩] 个|[俩都]|长 得|味道|价格|年纪) _ $/],
+    ["much the same", /[跟和] .*_/],
+  ],
   翻: [
+    ["to come across", /_ [到出] (?:了 )?(?:一 [张本封个]|[我你他她]|以前|小时候|大学|旧|老) ?\S/],
     ["to look through", /_ (?:了 )?(?:半天|好久|个 遍|遍) /],
     ["to double", /_ (?:了 )?(?:一|几|两) (?:番|倍) /],
     ["to raise hell", /[吵闹] _ 了 天/],
@@ -2229,6 +2319,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   对了: [["by the way", ({ before, after }) => isEdge(before) && after === "，"]],
   丢: [
+    ["to leave behind", /(?:手机|钱包|钥匙|伞|身份证|包) _ 在 /],
     ["to throw", /_ (?:了 )?(?:\S+ ){1,4}(?:给|到|进|过来|过去) /],
     ["to throw", /_ 过来|_ 过去/],
   ],
@@ -2251,7 +2342,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to squeeze", /别 _ |_ [不得]/],
   ],
   摆摆: [["to wave", /_ 手/]],
-  沉: [["heavy", new RegExp(`(?:${DEGREE}|嫌 \\S+) _ $`)]],
+  沉: [
+    ["soundly", /睡 得 (?:\S+ )?_ /],
+    ["heavy", new RegExp(`(?:${DEGREE}|嫌 \\S+) _ $`)],
+  ],
   图: [
     ["to want", /(?:不|从不|只|就) _ /],
     ["to want", /_ (?:省事|便宜|方便|什么|个 \S+|快)/],
@@ -2282,11 +2376,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["when", /岁 _ /],
   ],
   亮: [
+    ["to be on", /灯 (?:\S+ )?_ 着 /],
     ["to show", /_ 出/],
     ["to light up", /(?:屏幕|手机|灯) _ 了/],
     ["to go on", /灯 (?:突然 |全 |都 |一 )*_ [了着]/],
   ],
-  晒: [["sunny", new RegExp(`(?:${DEGREE}) _ (?:了 )?$`)]],
+  晒: [
+    ["sunny", /(?:[很好太真]|有点儿?) _ (?:[啊了喔] )?$/],
+    ["sunny", new RegExp(`(?:${DEGREE}) _ (?:了 )?$`)],
+  ],
   为: [["to be", /(?:编号|时间|价格|人数|地点|日期) _ /]],
   漏: [["to leave out", /_ (?:了 )?[一两几] /]],
   去: [
@@ -2325,6 +2423,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   不得了: [["extremely", /得 _/]],
   没: [
+    [
+      "or not",
+      ({ before, after, isAsked }) =>
+        isAsked &&
+        isEdge(after) &&
+        !isEdge(before) &&
+        !PEOPLE.has(before) &&
+        !/^(?:还|也|都|就|又|从来|有)$/.test(before),
+    ],
     // 没 你 高, 没 以前 忙.,
     [
       "not as",
@@ -2420,7 +2527,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to talk back to", /_ (?:了 )?\S+ (?:[一几两] )句|_ (?:了 )?[我你他她]们? 嘴|_ 回去/],
   ],
   锅: [["blame", /(?:甩|背|扔) (?:\S+ )?_ $|_ (?:\S+ )*(?:甩|背) /]],
-  甩: [["to shift", /锅 (?:\S+ )?_/]],
+  甩: [
+    ["to dump", /被 (?:\S+ )?_ 了 |_ 了 [我你他她] /],
+    ["to shift", /锅 (?:\S+ )?_/],
+  ],
   搓: [["to have", /_ (?:了 )?一? ?顿/]],
   夹: [["to be caught", /_ 在 (?:\S+ )*(?:中间|之间) /]],
   台阶: [["way out", /给 .*_ |找 .*_ 下|顺着? _ 下/]],
@@ -2441,6 +2551,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   绝: [["amazing", /\S _ 了 $/]],
   套: [
+    ["cover", ({ before, after, kindOf }) => kindOf(before) === "noun" && isEdge(after)],
+    ["to put on", /_ (?:上|[个件] )/],
     ["tricks", /吃 .*[这那] (?:一 )?_ $/],
     ["tricks", /(?:来|吃) .*这 (?:一 )?_ $/],
   ],
@@ -2493,7 +2605,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to be at a loss", /_ 了 手脚/],
     ["terribly", /[堵闷闲累憋饿挤热渴] 得 _/],
   ],
-  一手: [["with one hand", /_ (?:[拉拿抱牵拎提抓扶撑]) /]],
+  一手: [
+    ["with one hand", /_ 端 /],
+    ["with one hand", /_ (?:[拉拿抱牵拎提抓扶撑]) /],
+  ],
   沿: [["edge", /(?:锅|碗|床|帽|井) _/]],
   实在: [["honest", /(?:很|人|觉得 \S+|挺|特别) _ $/]],
   腻: [["to cling together", /_ 在 一/]],
@@ -2503,6 +2618,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   拉: [["to pick up", /_ (?:了 |过 )?(?:个 |一 个 |几 个 )?(?:客人|乘客|客|活儿?) /]],
   报: [["reward", /好 _ /]],
   不好意思: [
+    ["embarrassed", (near) => !isEdge(near.before) && isBeforeVerb(near)],
     [
       "embarrassed",
       (near) => !isEdge(near.before) && /^(?:要|问|说|拒绝|开口|催|麻烦|去|拿)$/.test(near.after),
@@ -2517,7 +2633,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   手脚: [["", /慌 了 _/]],
   押: [["to march", /_ (?:\S+ )?(?:去|到|回|送) /]],
   烟: [["cigarette", /[扔戒买借递点掐] (?:\S+ )?_|把 _ /]],
-  吹: [["to boast", /(?:逢 人 就|就 会|爱|瞎) _ $|_ 自己/]],
+  吹: [
+    ["to break up", /(?:[俩]|[我你他她]们|对象|男朋友|女朋友|男友|女友) (?:又 |早就 |已经 )?_ (?:了 )?$/],
+    ["to boast", /(?:逢 人 就|就 会|爱|瞎) _ $|_ 自己/],
+  ],
   起泡: [["to get blisters", /(?:嘴|脚|手) (?:\S+ )*_/]],
   香: [["with appetite", /吃 [不得] (?:很 |真 |特别 )?_ /]],
   破: [["to pass", /_ (?:了 )?\S*[十百千万亿] /]],
@@ -2565,11 +2684,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   烂: [["soft", /(?:炖|煮|蒸|焖|烧) (?:得 )?(?:\S+ )?_/]],
   一眼: [["at a glance", /_ 就/]],
   局: [["game", /(?:[这那一两三几]|第 \S+) _ (?!长)/]],
-  扯: [["absurd", /(?:太|好) _ (?:了 )?(?:吧 )?$/]],
+  扯: [
+    ["to talk nonsense", /别 _ /],
+    ["absurd", /(?:太|好) _ (?:了 )?(?:吧 )?$/],
+  ],
   卫生: [["clean", /(?:不|很|挺|太) _ $/]],
   最好: [["had better", /^(?:您|你)们? _ \S/]],
   缝: [["slit", /成 (?:了 )?_ /]],
   拿: [
+    ["to get", /_ (?:[了过到] )?(?:第\S*|\S*奖|冠军|金牌|满分|\S*[十百]\S* 分) /],
     ["with", /_ (?:火腿肠|零食|棍子|话|糖|玩具) (?:逗|打|哄|堵|骗) /],
     [
       "with",
@@ -2582,12 +2705,15 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
       "to happen to",
       (near) =>
         (isBeforeVerb(near) && near.after !== "是") ||
-        /^(?:没事|有空|有|要|想|在|没|没有|路过|顺路|轮|赶上|碰上)$/.test(near.after),
+        /^(?:没事|有空|有|要|想|在|没|没有|站|路过|顺路|轮|赶上|碰上)$/.test(near.after),
     ],
   ],
   没事: [["to be free", /(?:正好|周末|今天|明天|晚上|下午|反正) (?:[我你他她也]们? )?_ (?!的|了|吧|啦)/]],
   人: [["somebody", /(?:找|叫|派) _ (?:来|去|帮|帮忙|修|做|看|问|换|搬) /]],
-  得: [["must", /可 _ [来去] /]],
+  得: [
+    ["well", /^_ $/],
+    ["must", /可 _ [来去] /],
+  ],
   淡: [["bland", /^_ 了 (?:一?点儿?|些) /]],
   工作: [["job", /(?:^| )(?:新|份|换|找|找到|丢|辞) (?:了 )?(?:新 |份 )?_ /]],
   得了: [["and that's that", ({ before, after }) => !isEdge(before) && isEdge(after)]],
@@ -2604,6 +2730,43 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   眯: [["to take a nap", /_ (?:一会儿|会儿|一下) /]],
   股: [["", /有 (?:一 )?_ /]],
   味儿: [["smell", /股 _ /]],
+  笑: [["to smile", /_ 着 /]],
+  声音: [["voice", /(?:(?:^| )[我你他她您]们?|[爸妈哥姐弟妹奶爷婆公师]|[男女]人|孩子) 的 _/]],
+  大概: [["about", new RegExp(`_ (?:${NUMBER}|多少) `)]],
+  运动: [["to do sport", /(?:[我你他她多爱常没]|每天|天天|认真|努力|坚持|经常|一起|开始) _ (?:[了吧] )?$/]],
+  随便: [["just like that", /(?:别|不要|不能) _ \S/]],
+  以后: [
+    ["later", /^_ 再说/],
+    ["in future", /^(?:[我你他她]们? )?_ (?!的)\S/],
+  ],
+  以前: [["in the past", /^(?:[我你他她]们? )?_ (?!的)\S/]],
+  刚好: [["just right", /(?:大小|长度|温度|时间|高度|[这那] \S) _ $/]],
+  讨厌: [["annoying", /[真很好最太超] _ (?:[啊了的] )?$/]],
+  换: [
+    // 现在 换 我 照顾 她.
+    ["to be the turn of", /_ [我你他她]们? (?!的 )/],
+  ],
+  人家: [["family", /[户家] _/]],
+  足: [
+    ["plenty", /[很太真不挺可够更] _ /],
+    ["fully", /_ 有 /],
+  ],
+  悬: [["risky", /(?:^|[太真很] |有点儿? )_ (?:[啊了] )?$/]],
+  段: [["period", /_ (?:时间|日子|时期|感情) /]],
+  味道: [
+    ["smell", /(?:闻|股|难闻|香水|烧焦) .*_|_ (?:很 |好 )?(?:难闻|刺鼻) /],
+    ["taste", ({ around, said }) => /(?:[汤饭菜饼肉茶酒面]|饺子|尝|吃) /.test(said + around)],
+  ],
+  糖: [
+    ["sweets", /牛奶 _/],
+    ["sugar", ({ around, said }) => /(?:[放加盐醋]|咖啡) /.test(said + around)],
+    ["sweets", /[颗吃] (?:了 )?_/],
+  ],
+  冒: [["braving", /_ 着 (?:大 )?(?:\S*[雨雪风]|危险) /]],
+  招: [
+    ["trick", ({ before, after }) => counts(before) && isEdge(after)],
+    ["to annoy", /_ [我你他她] /],
+  ],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */
@@ -2614,13 +2777,21 @@ function byPlace(
 ) {
   const { before, earlier, after, kindOf } = near;
   const meanings = gloss.split("; ");
+  // 饺子 里 包 了 一 枚 硬币, 箱子 堆 得 到处 都 是.
+  const isDoneToSomething =
+    word.length === 1 &&
+    !counts(before) &&
+    ((after === "了" && counts(near.behind[1] ?? "")) ||
+      (after === "得" && kindOf(before) === "noun") ||
+      // 把 牙齿 包 在 纸 里.
+      /(?:^| )把 (?:\S+ ){1,4}_ (?:在|进|到|成|起来|一下) /.test(near.around));
   const isDone =
     readings.length === 1 &&
     !/^[上下]$/.test(word) &&
     !gloss.startsWith("to ") &&
     ((/^(?:noun|classifier|)$/.test(kind ?? "") &&
       (word.length === 1 || kind === "noun") &&
-      isDoneHere(near)) ||
+      (isDoneHere(near) || isDoneToSomething)) ||
       (kind === "noun" &&
         /^[了着过]$/.test(after) &&
         kindOf(before) === "noun" &&

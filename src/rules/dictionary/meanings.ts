@@ -79,6 +79,14 @@ export const briefly = (senses: readonly string[]): string =>
     .map((meaning) => meaning.replace(BRACKETS, "").replace(/ {2,}/g, " ").replace(WHERE_IT_LIES, "").trim())
     .find((meaning) => meaning !== "") ?? "";
 
+/** Both are meant every day, and hardly ever do their neighbours tell which: 味道 is "taste/smell". */
+const TWOFOLD = among("味道 味儿 糖 爱人 媳妇 老伴儿 问题 箱子 水壶");
+const twofold = (senses: readonly string[]) =>
+  meaningsIn(senses)
+    .slice(0, 2)
+    .map((meaning) => briefly([meaning]))
+    .join("/");
+
 /** What a verb means with its object: 打 is "to play" in 打篮球, since 打球 is "to play ball". */
 function withObject(
   senses: readonly string[],
@@ -120,6 +128,8 @@ function glossOf(
   const [before = "", after = "", next = ""] = [words[index - 1], words[index + 1], words[index + 2]];
   if (/^[了一]$/.test(after) && next.startsWith(word) && words[index + 3] !== "了") return "";
   if (word === "一" && after.startsWith(before) && before !== "") return "";
+  // 气 什么 气.
+  if (before === "什么" && word === words[index - 2]) return "";
   // 堵车 堵 得 厉害.
   if (
     before.length === 2 &&
@@ -172,6 +182,7 @@ function glossOf(
     isThing &&
     briefly(senses.map((sense) => sense.replace(/(?:^|(?<=; ))(?:\([^)]*\) )*to [^;]*(?:; |$)/g, "")));
   if (asThing) return asThing;
+  if (TWOFOLD.has(word)) return twofold(senses);
   const asVerb = kind === "verb" && find(after)?.kind === "noun" && withObject(senses, [word, after], find);
   return asVerb || briefly(senses) || (isName ? writtenName(word, reading) : "");
 }
@@ -185,7 +196,7 @@ const PHRASES = among(
 );
 /** 发 给 你 is "send to you". */
 const NO_PHRASES = among(
-  "门带上 后门带上 走动 发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进 丢掉 送给 得来 说起话 想见 拿下",
+  "门带上 后门带上 走动 发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进 丢掉 送给 得来 说起话 想见 拿下 看成",
 );
 
 const RESULT = /^(?:[高到见完着动开起下上出懂清住掉进走会]|[下上出进回过起][来去]|明白|清楚)$/;

@@ -34,7 +34,12 @@ const FULL_NAME = new RegExp(
   `^(?!汤盛$)(?:小[${SMALL_SURNAMES}${SMALL_NAMES}]|阿[${SMALL_NAMES}德国文雄昌财旺珠志]|${SURNAME}(?!家$)(?:[${GIVEN}]{1,2}|[${EARLY}][${GIVEN}]|[${GIVEN}][${LATE}])|([${PET_NAMES}])\\1)$`,
   "u",
 );
-const RARE_NAME = new RegExp(`^${SURNAME}(?:[${GIVEN}${EARLY}](.)|(.)[${GIVEN}]|(.)\\3)$`, "u");
+/** 我 孙子 喔 calls nobody. */
+const PARTICLES = "了过着的吗吧呢啊呀啦嘛喔哦耶欸哟唷们";
+const RARE_NAME = new RegExp(
+  `^(?!.*[${PARTICLES}])${SURNAME}(?:[${GIVEN}${EARLY}](.)|(.)[${GIVEN}]|(.)\\3)$`,
+  "u",
+);
 /** Parents find other characters, too: the one in 潘粤明 that no other name has. */
 export const oddInName = (word: string) => RARE_NAME.exec(word)?.slice(1).find(Boolean);
 
@@ -67,7 +72,7 @@ export function isSomebody(word: string, reading: string, ofDictionary: readonly
 }
 export const isSurname = (word: string) => ONE_SURNAME.test(word);
 const TITLES = new Set(
-  "先生 太太 夫人 同学 秘书 记者 主席 总统 书记 部长 市长 省长 科长 班长 工程师 司机 导演 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总 医师 护理师 护士长 导师 店长 房东 总监 董事长 设计师 府 里长 村长 组长 主管 法官 学长 学姐 师父 班主任 新郎 新娘 联系人 联络人".split(
+  "先生 太太 夫人 同学 秘书 记者 主席 总统 书记 部长 市长 省长 科长 班长 工程师 司机 导演 女士 小姐 老师 师傅 奶奶 爷爷 叔叔 阿姨 大夫 医生 经理 将军 老板 教授 校长 大爷 大妈 厂长 队长 律师 同志 主任 局长 院长 警官 博士 护士 教练 总 医师 护理师 护士长 导师 店长 房东 总监 董事长 设计师 府 里长 村长 组长 主管 法官 学长 学姐 师父 班主任 新郎 新娘 联系人 联络人 婶 嫂 叔 伯 姨 哥 姐".split(
     " ",
   ),
 );

@@ -69,7 +69,7 @@ export function nearIn(words: readonly string[], index: number, find: WordBook["
 }
 
 export const among = (words: string): ReadonlySet<string> => new Set(words.split(" "));
-const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另");
+const COUNTING = among("这 那 哪 几 每 各 某 这几 那几 好几 两三 多少 另 整");
 /** What a measure word stands behind. */
 export const counts = (word: string) => isNumber(word) || /^\d+$/.test(word) || COUNTING.has(word);
 /** 笑 起来, 笑 了 起来 and 热闹 起来 tell of laughing; 快 起来 and 半夜 起来 of getting up. */

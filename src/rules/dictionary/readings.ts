@@ -128,6 +128,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["de5", ({ before, after }) => /^[上下进出回过起]$/.test(before) && /^[来去]$/.test(after)],
     // 他 得了 奖, but 吃 得 了.
     ["de2", ({ before, after, kindOf }) => after === "了" && kindOf(before) !== "verb"],
+    ["de2", ({ before, after }) => isEdge(before) && isEdge(after)],
     // 先 到 先 得.
     ["de2", ({ before, after }) => before === "先" && isEdge(after)],
     ["de2", ({ after }) => among("病 奖 分 冠军 第一").has(after)],
@@ -202,7 +203,10 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ before, after }) =>
         among(
           "回来 出来 这么 大 得 高 出 满 成 着 在 胖 长 个子 这么大 什么样 过 起 痘痘 草 虫 牙 肉 白 歪",
-        ).has(after) || among("会 在 刚 又").has(before),
+        ).has(after) ||
+        among("会 在 刚").has(before) ||
+        // 又 长 又 歪.
+        (before === "又" && after !== "又"),
     ],
     ["zhang3", ({ after }) => /[痘毛虫牙斑芽霉]$|^(?:皱纹|胡子|翅膀|个儿|个头|叶子)$/.test(after)],
     // 宝宝 长 头发 了, but 那个 长 头发 的 女孩.
@@ -229,6 +233,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         // 抓 着 了, 才 闻 着 香味: nothing goes on there.
         (after === "了" && /^[找睡抓捉逮点猜够烧买碰见闻]$/.test(before)) ||
         (earlier === "才" && /^[闻找买见睡抓]$/.test(before)) ||
+        (/^没有?$/.test(earlier) && /^[吃找买见抓赶抢猜]$/.test(before)) ||
         (before === "就" && isEdge(after)) ||
         (among("睡 找 猜 够 点 烧").has(before) && isEdge(after)),
     ],
@@ -308,7 +313,12 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   ],
   // 17 弄 3 号.
   弄: [["long4", ({ before, after }) => counts(before) && (counts(after) || isEdge(after))]],
-  背: [["bei1", ({ after }) => among("着 包 书包 起").has(after)]],
+  背: [
+    [
+      "bei1",
+      ({ after, around }) => among("着 包 书包 起").has(after) || /把 \S+ _ [上下到回进出]/.test(around),
+    ],
+  ],
   转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
   冲: [
     // 冲 着 我 喊, 冲 我 笑.
@@ -411,7 +421,15 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     // 去 机车 行 修车, but 骑 机车 行 吗.
     ["hang2", ({ around }) => SHOP.test(around) || BANK.test(around)],
     ["hang2", ({ before, after }) => among("本 同 改 改了 内").has(before) && !/^[吗吧不]$/.test(after)],
-    ["hang2", ({ before, after }) => counts(before) && !isEdge(before) && after !== "吗" && after !== "不"],
+    [
+      "hang2",
+      ({ before, earlier, after }) =>
+        counts(before) &&
+        after !== "吗" &&
+        after !== "不" &&
+        // 那 行， 我 先 走.
+        !(before === "那" && isEdge(earlier) && isEdge(after)),
+    ],
   ],
   // 花 开 得 正 盛.
   盛: [["sheng4", ({ before, after }) => /^[正很最太更]$/.test(before) && isEdge(after)]],
@@ -463,6 +481,11 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     [
       "la4",
       ({ before, after, follows }) => among("在 下 了").has(after) && (before === "别" || follows("把")),
+    ],
+    // 不是 忘 带 水杯 就是 落 了 作业本.
+    [
+      "la4",
+      ({ around }) => /_ (?:了 )?(?:\S+ )?(?:\S*[本书包伞机]|钥匙|钱包|水杯|作业|东西|身份证) $/.test(around),
     ],
     // 是不是 落 在 你 那儿 了.
     [

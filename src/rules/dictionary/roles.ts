@@ -113,7 +113,10 @@ const ROLES: Roles = lookUpIn({
   封: [[SAYS_NOTHING, isMeasure]],
   在: [
     [[GOING_ON], isGoingOn],
-    [["to be here; to be there"], ({ after }) => isEdge(after) || after === "吗"],
+    [
+      ["to be here; to be there"],
+      ({ behind: [after = "", next = ""] }) => isEdge(after) || (/^[吗了]$/.test(after) && isEdge(next)),
+    ],
     [["at; in; on"], always],
   ],
   块: [
@@ -174,8 +177,11 @@ const ROLES: Roles = lookUpIn({
     [
       ["and so on"],
       // 苹果 、 梨 等, 苹果 等 水果, but 在 对面 等.
-      ({ before, after, kindOf, follows }) =>
-        kindOf(before) === "noun" && ((isEdge(after) && follows("、")) || kindOf(after) === "noun"),
+      // 站 在 走廊 等 雨 停.
+      ({ before, after, around, kindOf, follows }) =>
+        kindOf(before) === "noun" &&
+        ((isEdge(after) && follows("、")) ||
+          (kindOf(after) === "noun" && !/(?:^| )[在去来到] (?:\S+ )*_/.test(around))),
     ],
   ],
   给: [
@@ -246,8 +252,10 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
     return 0;
   // 给 他 钱.
   if (last === "给" && /^(?:钱|红包|礼物|零食)$/.test(after)) return 1;
-  // 这 回 他 不 去.
-  if (/^[回次]$/.test(last) && counts(words[index - 2] ?? "")) return 0;
+  // 从 今天 开始 我 要 早 起.
+  if (last === "开始" && after !== "的") return 0;
+  // 这 回 他 不 去, 这 把 我 带 你们.
+  if (/^[回次把局]$/.test(last) && counts(words[index - 2] ?? "")) return 0;
   // 借 给 我 伞, but 送 给 我 朋友.
   if (
     last === "给" &&
