@@ -10,7 +10,7 @@ import {
   writeFileSync,
 } from "node:fs";
 import { join, resolve } from "node:path";
-import { expect, test } from "@playwright/test";
+import { expect, type Page, test } from "@playwright/test";
 import { startServer, stopServer } from "./support/ownServer.ts";
 import { practiseTea } from "./support/practise.ts";
 import { openApp, openTab, silence, tabOf } from "./support/visitor.ts";
@@ -62,6 +62,17 @@ test.afterEach(async () => {
   rmSync(folder, { recursive: true, force: true });
 });
 
+/** The server gets the new version, while somebody turns the reminder off. */
+async function renewServer(page: Page) {
+  const reminder = page.getByRole("switch", { name: "Daily reminder", exact: true });
+  await expect(reminder).toBeChecked();
+  await page.waitForTimeout(3_000);
+  await stop();
+  await reminder.click();
+  await serve(".");
+  return { reminder, offer: page.getByRole("dialog", { name: "Update available" }) };
+}
+
 test("a running app offers the next version, keeps what was unsent, and tells its news once", async ({
   page,
   browser,
@@ -71,14 +82,7 @@ test("a running app offers the next version, keeps what was unsent, and tells it
   await serve(old);
   await openApp(page, "/user/settings");
   await page.evaluate(() => navigator.serviceWorker.ready);
-  const reminder = page.getByRole("switch", { name: "Daily reminder", exact: true });
-  await expect(reminder).toBeChecked();
-  await page.waitForTimeout(3_000);
-
-  await stop();
-  await reminder.click();
-  await serve(".");
-  const offer = page.getByRole("dialog", { name: "Update available" });
+  const { reminder, offer } = await renewServer(page);
   await offer.getByRole("button", { name: "Update" }).click();
 
   const news = page.getByRole("dialog", { name: "What is new in Vexilo" });
@@ -106,14 +110,7 @@ test("without a worker, too, an open app finds what was built anew, and a part t
   const context = await browser.newContext({ baseURL: address, serviceWorkers: "block" });
   const page = await context.newPage();
   await openApp(page, "/user/settings");
-  const reminder = page.getByRole("switch", { name: "Daily reminder", exact: true });
-  await expect(reminder).toBeChecked();
-  await page.waitForTimeout(3_000);
-
-  await stop();
-  await reminder.click();
-  await serve(".");
-  const offer = page.getByRole("dialog", { name: "Update available" });
+  const { reminder, offer } = await renewServer(page);
   await expect(offer).toBeVisible();
   await page.keyboard.press("Escape");
   await expect(offer).toHaveCount(0);
