@@ -264,7 +264,7 @@ test("a lesson is there from its first day on and closes in time; of the end of 
   expect(await assign(true)).toEqual({ success: true });
   const { link } = teacherClass.fromCloud(documentsOfServer().read(teacherClass.at(wei.uid, classId)));
   for (const student of [mei, li])
-    await ask(student, (cloud) => cloud.call("joinClass", { classId, teacherId: wei.uid, key: link! }));
+    await ask(student, (cloud) => cloud.call("joinClass", { classId, teacherId: wei.uid, key: link }));
 
   const expectThere = (isThere: boolean) =>
     eventually(() => {

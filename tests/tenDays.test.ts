@@ -106,7 +106,7 @@ async function aDevice(guest: { uid: string; cookie: string }, chance: Chance) {
         cloud,
         area: (name) => {
           areas.set(name, areas.get(name) ?? new MemoryArea());
-          return areas.get(name)! as never;
+          return areas.get(name)!;
         },
         now: () => cloud.now(),
         random: chance,
@@ -266,7 +266,7 @@ function waysOf(devices: readonly TestDevice[], chance: Chance): Ways {
   const fly = () => {
     for (const { goOffline } of devices) goOffline();
     pass(6 * HOUR);
-    vi.stubEnv("TZ", pick(CITIES, chance)!);
+    vi.stubEnv("TZ", pick(CITIES, chance));
   };
   const [, tablet] = devices as [TestDevice, TestDevice];
   const forget = () => {

@@ -53,7 +53,7 @@ function question<Pattern extends string, const Compares extends readonly Compar
   return Object.assign(ask, {
     /** "messages/{uid}" */
     address: collection,
-    compares: compares as readonly Compared[],
+    compares,
   });
 }
 

@@ -70,7 +70,7 @@ test("a full phone is offered the new version and gets it, too", async () => {
     ...local,
     get: local.get.bind(local),
     put,
-  } as never);
+  });
   expect(await new AppUpdate(learner, undefined).wasOfferedToday()).toBe(false);
   vi.spyOn(learner, "flush").mockRejectedValue(new Error("QuotaExceededError"));
   await new AppUpdate(learner, undefined).install();

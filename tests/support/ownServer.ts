@@ -10,7 +10,7 @@ export async function startServer(port: number, data: string, version = "."): Pr
   });
   await new Promise<void>((resolve, reject) => {
     server.once("exit", () => reject(new Error("The server didn't start")));
-    server.stdout!.on("data", (text) => String(text).includes("ready") && resolve());
+    server.stdout.on("data", (text) => String(text).includes("ready") && resolve());
   });
   return server;
 }

@@ -88,7 +88,7 @@ test.each<[string, string[], (editor: ArticleEditor) => void]>([
   ["the level", ["hskLevel"], (editor) => editor.setProperties({ hskLevel: 7 })],
 ])("who corrects %s changes nothing else", async (_, expected, edit) => {
   for (const { path, data } of lessons) {
-    const { before, after } = await corrected(path, data as Data, edit);
+    const { before, after } = await corrected(path, data, edit);
     const changed = changes(before, after).filter((name) => !expected.includes(name));
     expect([path, changed]).toEqual([path, []]);
   }
@@ -97,14 +97,14 @@ test.each<[string, string[], (editor: ArticleEditor) => void]>([
 test("a lesson that is no dialogue for a while keeps its speakers, and the faces that their ids are", async () => {
   const { path, data } = lessons[0]!;
   const say = (isDialogue: boolean) => (editor: ArticleEditor) => editor.setProperties({ isDialogue });
-  const { before, after } = await corrected(path, data as Data, say(false), say(true));
+  const { before, after } = await corrected(path, data, say(false), say(true));
   expect(before.speakers).toMatchObject({ 2: { translation: "David" } });
   expect(changes(before, after)).toEqual([]);
 });
 
 test("speakers that an earlier server took from corrected lessons come back", async () => {
   for (const { path, data } of lessons) {
-    const lesson = await corrected(path, data as Data, (editor) => {
+    const lesson = await corrected(path, data, (editor) => {
       editor.setProperties({ isDialogue: false });
     });
     await lesson.documents.put({ do: "update", path, changes: [[["speakers"], "set", {}]] });
@@ -117,7 +117,7 @@ test("speakers that an earlier server took from corrected lessons come back", as
 
 test("a new line of a dialogue is said by who spoke before", async () => {
   const { path, data } = lessons[0]!;
-  const { after } = await corrected(path, data as Data, (editor) => {
+  const { after } = await corrected(path, data, (editor) => {
     editor.addLine(3);
     editor.edit(editor.rows[3]!.key, { chinese: "明天见。" });
   });
@@ -128,7 +128,7 @@ test("a corrected word leaves the others of its line as somebody has parted and 
   const wordsAfter = async (id: string, before: string, after: string) => {
     let key = 0;
     const { path, data } = all.find((lesson) => lesson.path.endsWith(id))!;
-    const { after: text } = await corrected(path, data as Data, (editor) => {
+    const { after: text } = await corrected(path, data, (editor) => {
       const row = editor.rows.find((one) => chineseOf(one).includes(before))!;
       editor.edit((key = row.key), { chinese: chineseOf(row).replace(before, after) });
     });

@@ -1,4 +1,4 @@
-import { useState, type CSSProperties } from "react";
+import { useState } from "react";
 import { Button, Chip, Icon, LevelTheme, Sheet } from "../../controls/index.ts";
 import type { News } from "./news.ts";
 import styles from "./news.module.css";
@@ -85,7 +85,7 @@ function Burst({ random }: Pick<NewsSheetProps, "random">) {
         "--y": `${reach * Math.sin(angle)}px`,
         "--size": 0.6 + 0.4 * random(),
         animationDuration: `${DURATIONS[particle % 3]}ms`,
-      } as CSSProperties;
+      };
     }),
   );
   return (

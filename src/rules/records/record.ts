@@ -238,7 +238,7 @@ export function record<F extends Fields>(
     toCloud: (value) => write(value, "cloud"),
     toPhone: (value) => write(value, "phone"),
     cloudNames: Object.values(fields).flatMap(({ keys }) => keys.cloud ?? []),
-    nameOf: (property) => fields[property]!.keys.cloud!,
+    nameOf: (property) => fields[property].keys.cloud!,
     part(values) {
       const givenRows = rows.filter(([property]) => values[property as keyof T] !== undefined);
       return Object.fromEntries(
@@ -250,7 +250,7 @@ export function record<F extends Fields>(
     },
     change(place, how, value?: unknown) {
       const [property, ...keys] = typeof place === "string" ? [place] : place;
-      const { keys: names, kind } = fields[property!]!;
+      const { keys: names, kind } = fields[property];
       const path = [names.cloud!, ...keys];
       if (how === "delete" || how === "now") return [path, how];
       if (how === "inc") return [path, how, value as number];

@@ -167,7 +167,7 @@ export function describeLine(
   const pinyinOf = (readings: readonly string[]) =>
     readings.filter((_, index) => !isPunctuation(tokens[index]!)).join(" ");
   const fits = known.pinyin && syllablesIn(known.pinyin) === syllablesIn(pinyinOf(likelyReadings));
-  const readings = fits ? withReadings(tokens, likelyReadings, known.pinyin!) : likelyReadings;
+  const readings = fits ? withReadings(tokens, likelyReadings, known.pinyin) : likelyReadings;
   return {
     tSimplified: tokens,
     ...ownCharacters(typed ?? { text: sentence, isTraditional: false }, tokens),

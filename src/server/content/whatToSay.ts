@@ -77,7 +77,7 @@ export function whatToSay({ documents, dictionary, personOf, reportError }: Sayi
     const alone = { ...document, sentences: [lineData] };
     const text = learningTextFromDocument(id, isLesson ? "lesson" : "private", alone, report);
     const line = text?.sentences[0];
-    return line && { line: spoken(line, text!), isKept: isLesson };
+    return line && { line: spoken(line, text), isKept: isLesson };
   };
 }
 

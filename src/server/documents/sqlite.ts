@@ -13,7 +13,7 @@ export type Database = DatabaseSyncInstance;
  * each change elsewhere locks the database for a moment now and then.
  */
 export function openDatabase(file: string): Database {
-  const database = new DatabaseSync(file) as Database;
+  const database = new DatabaseSync(file);
   database.exec(
     "PRAGMA busy_timeout = 5000; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON",
   );

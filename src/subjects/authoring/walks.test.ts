@@ -5,7 +5,6 @@ import { fillJourneys } from "../../journeys/journeys.ts";
 import { aLearner } from "../../learner/testing/index.ts";
 import { pick, type Chance } from "../../rules/chance.ts";
 import { aLine, aText, seededChance, wander, type Ways } from "../../rules/testing/index.ts";
-import type { LearningText } from "../../rules/texts/texts.ts";
 import { NewArticle } from "./create/newArticle.ts";
 import { ArticleEditor } from "./edit/articleEditor.ts";
 import { chineseOf, shownFields } from "./edit/editorRows.ts";
@@ -107,7 +106,7 @@ test("10,000 random ways to edit an article: what was typed is here or at the se
     const reopen = () => {
       const kept = editor.toKeep();
       const sentences = server.taken.at(-1)?.sentences ?? text.sentences;
-      text = { ...text, sentences: sentences as LearningText["sentences"] };
+      text = { ...text, sentences };
       editor = new ArticleEditor(learner, text, 0);
       if (kept) editor.takeUp(kept);
       // Lines have other keys now.

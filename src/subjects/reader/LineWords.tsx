@@ -62,7 +62,7 @@ export const LineWords = observer(function LineWords({ reader }: { reader: Reade
                 kind="flat"
                 icon="caret-left"
                 label="Previous word"
-                className={styles.back!}
+                className={styles.back}
                 onClick={() => turnTo(page - 1)}
               />
             )}
@@ -71,7 +71,7 @@ export const LineWords = observer(function LineWords({ reader }: { reader: Reade
                 kind="flat"
                 icon="caret-right"
                 label="Next word"
-                className={styles.on!}
+                className={styles.on}
                 onClick={() => turnTo(page + 1)}
               />
             )}

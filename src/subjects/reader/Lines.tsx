@@ -140,7 +140,7 @@ const Text = observer(function Text({ reader, lines }: PassageProps) {
             kind="plain"
             icon="cards"
             label="Words of this line"
-            className={styles.tool!}
+            className={styles.tool}
             onClick={() => reader.cards.show(line)}
           />
         )}

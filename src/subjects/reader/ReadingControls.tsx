@@ -68,7 +68,7 @@ const Tools = observer(function Tools({ reader, onOpen }: { reader: Reader; onOp
         label="Favorite"
         pressed={isFavorite === true}
         disabled={isFavorite === undefined}
-        className={styles.favorite!}
+        className={styles.favorite}
         onClick={() => void likeText()}
       />
       <RoundButton icon="sliders-horizontal" label="Display options" onClick={() => onOpen("options")} />

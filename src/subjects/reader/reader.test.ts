@@ -205,7 +205,7 @@ test("what can't be heard is told to whoever asked for it", async () => {
 test("looking up words leaves an open exercise as it is, and an answer belongs to its own", async () => {
   const question = { question: "?", correct: "a", incorrect: ["b"], groupId: "1" };
   const text = { ...aText(["A", "B", "A"]), words: ["你"], choiceQuestions: [question] };
-  const { reader, player, learner } = await open(text as LearningText);
+  const { reader, player, learner } = await open(text);
   const goOn = async () => {
     reader.press();
     await player.end();

@@ -94,7 +94,7 @@ const AddArticle = () => (
     description="Write or paste a text of your own, and study it like a lesson"
     targetRadius={30}
   >
-    <Button kind="quiet" icon="plus" wide className={styles.add!} onClick={() => void openEditor()}>
+    <Button kind="quiet" icon="plus" wide className={styles.add} onClick={() => void openEditor()}>
       Add new article
     </Button>
   </TourStep>

@@ -123,7 +123,7 @@ const Side = observer(function Side({ entry, isEditing }: { entry: TextListEntry
   const isOwn = creatorId === uid;
   return (
     <>
-      {isFavorite && <Icon name="heart" filled label="Favorite" className={styles.favorite!} />}
+      {isFavorite && <Icon name="heart" filled label="Favorite" className={styles.favorite} />}
       {isEditing && <Icon name="pencil-simple" size="small" />}
       {isOwn && !isEditing && <SharingButton entry={entry} />}
       {creatorId !== undefined && !isOwn && <AvatarOf uid={creatorId} />}
@@ -154,7 +154,7 @@ function SharingButton({
       label={label}
       count={userCount}
       quietCount
-      className={styles.sharing!}
+      className={styles.sharing}
       onClick={() => journeys().openPage("shareArticle", { text: id })}
     />
   );

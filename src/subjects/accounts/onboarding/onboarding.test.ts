@@ -7,7 +7,7 @@ async function aNewcomer(wishes: LearnerWishes = {}) {
   const { learner, cloud } = aLearner({ account: { isGuest: true }, ...wishes });
   await learner.ready;
   const finish = vi.fn<() => void>();
-  const onboarding = new Onboarding(learner, { callAccount: (async () => null) as never, finish });
+  const onboarding = new Onboarding(learner, { callAccount: async () => null, finish });
   return { onboarding, cloud, learner, finish };
 }
 

@@ -38,7 +38,7 @@ async function aNewcomer(seed: number) {
     /** What the person sees of their own answers, by question. */
     typed: {} as Record<string, unknown>,
     service: aService(chance),
-    open: () => new Onboarding(learner, { callAccount: async () => null as never, finish: letIn }),
+    open: () => new Onboarding(learner, { callAccount: async () => null, finish: letIn }),
   };
   const letIn = () => void (walk.isIn = true);
   fillJourneys({ tell() {}, logEvent() {}, startSession: async () => letIn() } as never);

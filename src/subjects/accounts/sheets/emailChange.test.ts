@@ -9,7 +9,7 @@ function aChange(refusals: Partial<Record<string, AccountErrorCode>> = {}) {
     if (code) throw new AccountError(code);
     return null;
   });
-  const change = new EmailChange(signOut, call as never);
+  const change = new EmailChange(signOut, call);
   change.typePassword(" pass ");
   return { change, call, signOut, refusals };
 }

@@ -11,7 +11,7 @@ import {
 
 function aForm(
   mode: SignInMode,
-  answer: (name: string) => unknown = () => ({ uid: "mei" }) as Account,
+  answer: (name: string) => unknown = () => ({ uid: "mei" }),
   steps: Partial<SignInSteps> = {},
 ) {
   const calls: unknown[][] = [];

@@ -26,7 +26,7 @@ const articleDraft = record("ArticleDraft", {
 });
 type ArticleDraft = Of<typeof articleDraft>;
 
-const EMPTY: ArticleDraft = articleDraft.fromPhone({}) as ArticleDraft;
+const EMPTY: ArticleDraft = articleDraft.fromPhone({});
 const DRAFT = "new article";
 
 /** What is wrong with how long a typed text is; empty when nothing is. */
@@ -174,7 +174,7 @@ export class NewArticle implements LearnerStore {
       .area("drafts")
       .get(DRAFT)
       .catch(() => undefined);
-    const draft = storedDraft && (articleDraft.fromPhone(storedDraft) as ArticleDraft);
+    const draft = storedDraft && articleDraft.fromPhone(storedDraft);
     if (!draft || this.hasContent || (await this.#isSaved(draft))) return;
     runInAction(() => (this.draft = draft));
     if (!draft.id) return;

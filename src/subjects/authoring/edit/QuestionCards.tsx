@@ -27,7 +27,7 @@ export const ChoiceQuestionEditor = observer(function ChoiceQuestionEditor(props
   const change = (changes: Partial<typeof edited>) =>
     editor.editQuestion(index, { edited: { ...edited, ...changes } });
   return (
-    <Card className={styles.card!}>
+    <Card className={styles.card}>
       <h3 className="tiny dim">Multiple choice question</h3>
       <Answer
         isOpen={isOpen}
@@ -111,7 +111,7 @@ export function OpenQuestionCard({ text, asked, view }: OpenQuestionCardProps) {
     .filter((line) => groupIds.includes(line.groupId))
     .map((line) => line.translation);
   return (
-    <Card className={styles.card!}>
+    <Card className={styles.card}>
       <h3 className="tiny dim">Open-ended question</h3>
       <Sentence line={question} view={view} />
       <h3 className="tiny dim">Example answer</h3>

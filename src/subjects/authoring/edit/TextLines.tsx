@@ -76,7 +76,7 @@ const Paragraph = memo(
 );
 
 const Lines = ({ editor, view, lines }: ParagraphProps) => (
-  <Card className={styles.lines!}>
+  <Card className={styles.lines}>
     {lines.map(({ row }) => (
       <LineCard key={row.key} editor={editor} view={view} row={row} />
     ))}

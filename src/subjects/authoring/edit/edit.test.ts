@@ -310,7 +310,7 @@ test("who keeps their own version of a line keeps the pinyin that belongs to it"
   const savedBeside = async (edits: LineEdits, theirs: Data) => {
     const { editor } = anEditor();
     editor.edit(1, edits);
-    const text = textFrom({ ...DOCUMENT, sentences: [title!, { ...second, ...theirs } as Data, third!] });
+    const text = textFrom({ ...DOCUMENT, sentences: [title!, { ...second, ...theirs }, third!] });
     const { editor: later, sent } = anEditor(undefined, text);
     later.takeUp(editor.toKeep());
     later.settle(1, true);

@@ -40,7 +40,7 @@ export const Page = observer(function Page({ parameters: { text: textId = "" } }
   const { text } = sharing;
   return (
     <LevelTheme level={text?.hskLevel ?? learner.settings.hskLevel}>
-      <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="top" className={styles.page!}>
+      <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="top" className={styles.page}>
         {text === undefined && (
           <Waiting text="Who may read this can only be seen online.">
             <Loading>
@@ -68,7 +68,7 @@ function Cover({ text }: { text: LearningText }) {
   const [title] = text.sentences;
   const english = title ? translationBelow(title) : "";
   return (
-    <Card className={styles.cover!}>
+    <Card className={styles.cover}>
       <span className={styles.topic}>
         <Ring small done={0} icon={topicIcon(text.category)} />
       </span>
@@ -143,7 +143,7 @@ const Ways = observer(function Ways({ sharing, text }: { sharing: ArticleSharing
         {readers.length > 0 && <b aria-label={`${readers.length} people`}>{readers.length}</b>}
         <Button
           short
-          className={styles.manage!}
+          className={styles.manage}
           onClick={() => journeys().openPage("people", { group: "readers", text: text.textId })}
         >
           Manage access

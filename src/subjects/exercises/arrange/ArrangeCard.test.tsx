@@ -1,4 +1,4 @@
-import { type CSSProperties, useState } from "react";
+import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { type Locator, userEvent } from "vitest/browser";
@@ -30,7 +30,7 @@ test("an order that nobody can judge has no colour: at HSK 5 that of the level l
     verdict: "notJudged",
   } as const;
   const screen = await render(
-    <div style={{ "--level-pale": "rgb(255, 0, 0)", "--fill": "rgb(9, 9, 9)" } as CSSProperties}>
+    <div style={{ "--level-pale": "rgb(255, 0, 0)", "--fill": "rgb(9, 9, 9)" }}>
       <ArrangeCard arranging={arranging} onChange={() => {}} />
     </div>,
   );

@@ -6,7 +6,6 @@ import {
   Card,
   Empty,
   Icon,
-  type Level,
   LevelFlag,
   Page as Frame,
   RoundButton,
@@ -152,7 +151,7 @@ function SectionOfPath({ award, isAchieved, isOwn }: SectionOfPathProps) {
     <Card className={`stack ${styles.section}`}>
       <div className="line">
         <h2 className="grow">Section {steps.section}</h2>
-        <LevelFlag level={steps.hsk as Level} />
+        <LevelFlag level={steps.hsk} />
       </div>
       {!isAchieved && studied > 0 && (
         <>

@@ -92,7 +92,7 @@ export const Threads = observer(function Threads({ tab, filter, onFilter, isFilt
         </div>
       )}
       {matching.length < all.length && (
-        <Button kind="quiet" short className={styles.showAll!} onClick={() => onFilter(NO_FILTER)}>
+        <Button kind="quiet" short className={styles.showAll} onClick={() => onFilter(NO_FILTER)}>
           Show all
         </Button>
       )}

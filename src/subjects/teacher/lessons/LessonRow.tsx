@@ -6,7 +6,6 @@ import {
   TourStep,
   SpacedText,
   useChineseWriting,
-  type Level,
 } from "../../../controls/index.ts";
 import { useAction } from "../../../journeys/useAction.ts";
 import { momentText } from "../../../rules/calendar.ts";
@@ -53,7 +52,7 @@ export const LessonRow = observer(function LessonRow({ classroom, lesson, state,
       }
     >
       <p className={styles.marks}>
-        {lesson.hskLevel > 0 && <LevelFlag level={lesson.hskLevel as Level} />}
+        {lesson.hskLevel > 0 && <LevelFlag level={lesson.hskLevel} />}
         <StateChip lesson={lesson} />
       </p>
       <div className={styles.done}>

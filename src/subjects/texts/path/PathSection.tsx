@@ -28,7 +28,7 @@ export const Section = observer(function PathSection() {
   const { state } = path;
   if (state === "known") return <Sections key={path.hskLevel} path={path} />;
   return (
-    <Page landscape="top" className={styles.waiting!}>
+    <Page landscape="top" className={styles.waiting}>
       {state === "loading" && (
         <Waiting text="Your learning path comes as soon as you are online.">
           <LearningPathPlaceholder />

@@ -32,7 +32,7 @@ export const OpenSection = observer(function OpenSection({ path, index }: Sectio
   const isLast = index === sections.length - 1;
   const hasNextLevel = isLast && hskLevel < 7;
   return (
-    <Page landscape="top" className={styles.screen!}>
+    <Page landscape="top" className={styles.screen}>
       <header className={`on-scene ${styles.name}`}>
         <h2 className="title">Section {index + 1}</h2>
         <p className="small">
@@ -44,7 +44,7 @@ export const OpenSection = observer(function OpenSection({ path, index }: Sectio
           {completed} / {total} completed
         </p>
       </header>
-      <Bear pose="waving" height={100} className={styles.bear!} />
+      <Bear pose="waving" height={100} className={styles.bear} />
       <PathSectionList
         entries={entries}
         hskLevel={hskLevel}
@@ -67,7 +67,7 @@ export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<Sectio
   const index = finalSection(hskLevel);
   const { entries, total, completed } = extras;
   return (
-    <Page landscape="top" className={styles.screen!}>
+    <Page landscape="top" className={styles.screen}>
       <header className={`on-scene ${styles.name}`}>
         <h2 className="title">Extra articles</h2>
         <p className="small">
@@ -132,7 +132,7 @@ export const ShutSection = observer(function ShutSection({ path, index }: Sectio
   const { hskLevel, sections } = path;
   const isFinal = index === sections.length - 1;
   return (
-    <Page landscape="top" className={styles.shut!}>
+    <Page landscape="top" className={styles.shut}>
       <SectionBadge level={hskLevel} section={sections[index]!.number} locked size={120} />
       <h2 className="title">{isFinal ? levelName(hskLevel) : `Section ${index + 1}`}</h2>
       <p>{`Complete all articles in\nsection ${index} to access`}</p>

@@ -20,8 +20,8 @@ export function Trail({ rows, index, isWalked }: TrailProps) {
   const [row, next] = rows.slice(index);
   const before = rows.slice(0, index).filter(isPair).length;
   const [entry, exit] = before % 2 === 0 ? SIDES : SIDES.toReversed();
-  const from = isPair(row) ? exit! : MIDDLE;
-  const to = !isPair(next) ? MIDDLE : isPair(row) ? exit! : entry!;
+  const from = isPair(row) ? exit : MIDDLE;
+  const to = !isPair(next) ? MIDDLE : isPair(row) ? exit : entry;
   const edge = from < MIDDLE ? from - AROUND : from + AROUND;
   // Halfway along such a curve, its two ends count an eighth each.
   const bend = (edge - (from + to) / 8) / 0.75;
