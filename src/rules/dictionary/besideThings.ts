@@ -8,6 +8,7 @@ const ROWS = `
 安 to install: _空调 _灯 _窗 _门 _软件 _摄像头 _宽带
 按 to press: _一下 _住 _下 _这里 _那里 _这个 _那个 _这儿 _错 铃 键 钮 开关 喇叭 遥控器
 熬 to stay up: _得 眼 _通宵 _夜
+熬 to hold out: _到 _过 _不住
 拔 to pull out: 牙 草 头发
 白 in vain: _跑 _等 _忙 _费 _来 _花 _买 _走 _洗 _做
 办 to apply for: 签证 护照 卡 证 会员
@@ -22,6 +23,7 @@ const ROWS = `
 背 to learn by heart: 台词 古诗 公式 稿子
 边 while: _着
 表 form: 填 报名
+表 watch: 修 戴 块 走得 停了
 冰 ice-cold: _水 _啤酒 _可乐 _饮料 _奶茶 _咖啡 _的
 补 to catch up on: _觉 _课
 补 to top up: _货 _妆 _差价 _票
@@ -111,6 +113,7 @@ const ROWS = `
 带 to lead: _队 _班 _路
 淡 bland: 味道 菜 汤
 倒 to throw out: 垃圾
+倒 to go under: 公司_ 店_ 厂_
 登 to log in: 账号 邮箱 微信 密码
 点 to light: _蜡烛 _火 _烟 _香 _灯 _蚊香
 电 battery: 手机 电脑 平板 充
@@ -164,9 +167,11 @@ const ROWS = `
 管 tube: 根_ 支_
 惯 to spoil: _着 _坏
 滚 to boil: 水_ 汤_ 锅_
+含 to hold in one's mouth: _着 _口 _了口 糖
 好看 good: 电影 书 小说 电视 节目 剧 片
 合 to close: _上 _眼
 合 to suit: 口味 脚 身 胃口
+花 blurred: 眼睛_ 眼_
 坏 gone off: 牛奶_ 肉_ 鱼_ 水果_ 苹果_ 菜_ 饭_ 蛋糕_ 面包_ 鸡蛋_ 豆腐_
 坏 to upset: 肚子_
 灰 dust: 粉笔_ 掸 扫 擦 一层_ 满是_
@@ -190,7 +195,7 @@ const ROWS = `
 交 to hand in: 作业 试卷 论文 报告
 缴 to pay: 租 费 税 钱 款
 叫 to call: 警察 救护车 出租车 计程车 车
-接 to fill: _水 _热水 _一杯 _满
+接 to fill: _水 _热水 _一杯 _满 桶 盆 壶
 接 to connect: _电 _线 _网 _电源 _电脑
 接 to catch: _球 _住
 接 to answer: 电话
@@ -240,6 +245,7 @@ const ROWS = `
 留 to give: 作业
 留 to leave: _名字 _电话 _号码 _纸条 _字条 _地址 _言
 漏 to leave out: 字 题 名字
+码 to stack: _在 _得 _好 _整齐
 毛 mould: 长_
 冒 to give off: 烟 气 泡
 美 pleased: 心里_
@@ -268,6 +274,7 @@ const ROWS = `
 跑 to go: _趟 _银行 _医院 _超市
 赔 to lose: 生意 _本
 配 to get: 镜 眼镜 _副 钥匙
+配 to go with: 饭 粥 稀饭 酒 啤酒 面包
 批 to approve: _假 假_ 申请 报告
 批 to mark: 作业 卷子 试卷
 皮 naughty: _猴子 _小子 孩子_ 儿子_ 弟弟_ 太_
@@ -298,6 +305,7 @@ const ROWS = `
 撒 to sprinkle: _盐 _糖 _葱花 _胡椒 _粉 _葱 _香菜 _芝麻
 洒 to spill: 水 牛奶 汤 茶 咖啡 酒 油
 塞 to be stuck: _在
+塞 blocked: 鼻子_ 水管_
 散 to end: 会_ 电影_ _会 _场
 扫 to scan: 码
 扫 to glance: 眼
@@ -306,6 +314,7 @@ const ROWS = `
 晒 to sit in: 太阳
 上 to put on: _药 _妆 _色 _油漆 _漆
 上 to go to: 厕所 洗手间 医院 超市
+上 to get into: _志愿
 烧 to heat: 锅_ 锅 _热
 烧 fever: 退 高_ 低_
 烧 to have a fever: 度 孩子_ 宝宝_
@@ -338,15 +347,16 @@ const ROWS = `
 酸 sore: 腰_ 背_ 腿_ 胳膊_ 肩膀_ 脖子_ 眼睛_ 鼻子_ 手_ 脚_
 算 to be considered: _好 _是 _不错 _便宜 _快 _大 _熟 _贵 _远 _近
 算 to work out: 题 账
-摊 stall: 鞋_ 早点_ 水果_ 小吃_ 菜_ 书_ 烧烤_ 摆_ 夜市_ _上
+摊 stall: 鞋_ 早点_ 水果_ 小吃_ 菜_ 书_ 烧烤_ 摆_ 夜市_ _上 卤味_ 面_ 早餐_ 饮料_ 鸡排_
 谈 to be in: 恋爱
 谈 to go out with: 男朋友 女朋友 对象
 谈 to discuss: 生意 价格 工作
+探 to stick out: _出 _头
 糖 sweet: 颗_ 吃_ 包_ _纸 喜_
 烫 to perm: 头发
 烫 to iron: 衣服 衬衫
 烫 to blanch: 排骨 青菜 面
-烫 to burn: _到 _伤 _着 舌头
+烫 to burn: _到 _伤 _着 舌头 _红
 套 to trick out of: _话
 特色 speciality: 今日 菜 店 餐厅
 提 to put forward: 意见 建议 要求 问题
@@ -377,6 +387,7 @@ const ROWS = `
 网 internet: 没_ 断_ 连_ 上_ 有_ _卡 _慢 _速
 味 smell: 闻 股_
 窝 to curl up: _在
+卧 to poach: 蛋
 洗 to clean: 牙 车
 洗 to develop: 照片
 下 down: 朝_ 往_ 向_

@@ -283,6 +283,7 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   // 痛 得 我 直 流 眼泪.
   直流: before(/^(?:眼泪|口水|汗|血|鼻涕|泪)$/),
   字调: () => 1,
+  直拍: () => 1,
   // 海 没 看 成.
   看成: behind(/^(?:没|没有)$/),
   过头: behind(/^[转回扭别抬]$/),
@@ -458,6 +459,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^好 多$/, "好多", /^(?:年|人|天|次|个|事|东西)$/],
   [/^吃饭 团$/, "吃 饭团"],
   [/^早 上桌$/, "早上 桌"],
+  [/^完 事$/, "完事"],
   [/^口 水$/, "口水", /^流$/],
   // 松 了 一 口 气.
   [/^一 口气$/, "一 口 气"],

@@ -65,8 +65,11 @@ const SUM = `_ (?:了 )?${NUMBER} `;
 
 const IN_A_WHILE = new RegExp(`_ (?:一会儿|${NUMBER} (?:个 )?(?:[天年周]|月|小时|分钟|星期)) \\S`);
 /** 安静 下来, 醒 过来, 留 下来. */
-const isBecome = ({ before, kindOf }: Near) =>
-  (kindOf(before) === "adj" && !NO_WAY.has(before)) || /^[醒活留停剩闲背]$/.test(before);
+const isBecome = ({ before, earlier, kindOf }: Near) => {
+  // 静 了 下来.
+  const done = before === "了" ? earlier : before;
+  return (kindOf(done) === "adj" && !NO_WAY.has(done)) || /^[醒活留停剩闲背]$/.test(done);
+};
 /** Behind another verb only the way is left of "to come in". */
 const onTheWay = (way: string): readonly Likely[] => [
   ["", isBecome],
@@ -136,6 +139,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /对 .*来 _/],
   ],
   气: [
+    ["anger", /什么 _ [都也] /],
     ["angry", /^_ 什么 /],
     ["angry", /越 _ /],
     ["to annoy", /_ 不 气 人|不 _ 人/],
@@ -296,7 +300,13 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["lively", /[还很真更多都] _ (?:[了啊] )?$/],
     ["energy", /(?:没|没有|有|一点儿?) _|_ (?:都|不好|不太好)/],
   ],
-  满: [["to reach", new RegExp(`_ (?:了 )?${NUMBER} `)]],
+  满: [
+    [
+      "quite",
+      ({ before, after, kindOf }) => (isEdge(before) || /^[还也]$/.test(before)) && kindOf(after) === "adj",
+    ],
+    ["to reach", new RegExp(`_ (?:了 )?${NUMBER} `)],
+  ],
   均: [["all", /_ [可为不已需有]/]],
   饭: [
     ["cooked rice", /_ (?:\S+ )?[硬软糊] /],
@@ -307,7 +317,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   座: [["", /有 _ \S/]],
   化: [["to melt", /_ [了掉]/]],
   提: [
-    ["to mention", /(?:都 没|别|不要|^一|\S 一|总|老) _ (?!(?:着|动|水|东西|包|箱子|行李) )|_ (?:以前|[这那][个件]?|\S*事) /],
+    [
+      "to mention",
+      /(?:都 没|别|不要|^一|\S 一|总|老) _ (?!(?:着|动|水|东西|包|箱子|行李) )|_ (?:以前|[这那][个件]?|\S*事) /,
+    ],
     ["to rise", /(?:速度|成绩|效率) (?:\S+ )?_ /],
     ["to mention", /_ 过 [我你他她]/],
     ["to mention", /[别不] _|_ (?:起|到)/],
@@ -332,12 +345,14 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to burn", /火 (?:\S+ )*_|_ (?:[掉毁死]|起来) /],
   ],
   本: [
+    ["originally", /(?:^|[我你他她]们? )_ (?:想|打算|来|该|是|以为) /],
     ["capital", /连 _ [都也]|(?:亏|赔|够|回) _/],
     ["", /[借带买看写读送拿找挑选翻] _ \S/],
     ["notebook", /(?:作业|练习|笔记|日记|生词) _/],
   ],
   谁: [["anybody", /_ [也都] /]],
   多少: [
+    ["how much", /(?:给|红包 包|工资|薪水) _ /],
     ["much", /(?:没|没有|不 了) (?:\S+ )?_ $/],
     ["how much", /(?:挣|赚|花|付|赔|欠|省|亏|涨) (?:了 )?_ $/],
     ["what", /(?:密码|号码|电话|手机号|微信号) 是 _ /],
@@ -580,6 +595,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to be", /_ (?:[过了个] |一 个 |\S+ 年 )*(?:\S*[员师长友手人]|医生|经理|司机|模特|妈妈|爸爸) /],
   ],
   当: [
+    ["to be", /已经 _ \S*(?:爸|妈|爸爸|妈妈|爷爷|奶奶|外公|外婆|舅舅|阿姨) /],
     [
       "to regard as",
       ({ before, after, kindOf }) =>
@@ -618,6 +634,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to herd", /_ [羊牛马鸭]/],
   ],
   挂: [
+    ["to hang up", /^就 _ 了 $/],
     ["to fail", /(?:数学|英语|英文|物理|化学|历史|语文|考试) (?:要|会|肯定|可能|差点儿?) _ (?:了 )?$/],
     [
       "to fail",
@@ -725,6 +742,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ...onTheWay("over"),
   ],
   在: [
+    ["", /_ (?:干嘛|干吗|干什么) /],
     ["", /_ 一起 /],
     ["in", new RegExp(`_ ${NUMBER} (?:个 )?(?:分钟|小时|天|月|年|星期|周) (?:之?[内后]|以内|以后) `)],
   ],
@@ -775,6 +793,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to shout", /_ (?:(?:了 )?起来|个 不停|着 )|大 _/],
   ],
   光: [
+    ["just", /^_ \S+ 就 /],
     ["just", /^(?:\S+ )*_ (?:[我你他她]|这|那|一)/],
     ["glory", /脸 上 有 _/],
     ["bare", /_ (?:着 )?(?:[脚头腿]|身子|上身|膀子|屁股) /],
@@ -1028,6 +1047,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   刻: [["to carve", ({ before }) => !counts(before)]],
   前: [
+    ["before", /^挂 (?:电话 )?_ /],
     // 离开 办公室 前, but 站 在 门 前.
     [
       "before",
@@ -1083,6 +1103,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["a long time", /[了好这你我他] _/],
   ],
   又: [
+    ["after all", /^(?:[我你他她]们? |这 )?_ (?:不 (?:是|傻|会|用|贵|远)|没 人) /],
     ["but", /^[我他她] _ (?:不好意思|舍不得|不 敢|不 忍心) /],
     ["again", /^(?:[我你他她] )?_ 不 想 .*了 $/],
     [
@@ -1152,6 +1173,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["broken", /(?:车|手机|电脑|机|电视|空调|电梯|灯|锁) _ [过在]/],
   ],
   多: [
+    ["more", /比 \S+ _ $/],
     ["more", new RegExp(`(?:^|(?<!(?:[很太好]|这么|那么|\\S*[个十百千万]) ))_ (?:了 )?${NUMBER} `)],
     // 眼睛 多 亮, 多 漂亮 的 花.
     [
@@ -1191,6 +1213,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["sky", /[蓝黑晴] (?:的 )?_|_ (?:\S+ )?[黑亮晴蓝阴] /],
   ],
   好: [
+    ["quite", /_ (?:一会儿|一阵|半天) /],
     ["very", /_ (?:痛|疼|痒|晕|饿|渴|吵|累) (?:[啊哦喔呀了] )?$/],
     [
       "ready",
@@ -1293,6 +1316,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["less", new RegExp(`(?<!${DEGREE} )_ [^了的一时 ]`)],
   ],
   差: [
+    ["to be short of", new RegExp(`_ 个 ${NUMBER} `)],
     ["to be short of", /不 _ [这那我你他她] /],
     ["difference", /没 _ $/],
     ["to be missing", /(?:就|只|还) _ (?:\S+ )?(?:一 个|两 个|几 个|[你我他她] )/],
@@ -1597,6 +1621,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ],
   ],
   想: [
+    ["to think", /^我 _ 也 是 /],
     ["to miss", /好 _ [你我他她] /],
     ["to think", /^我 _ 是|_ (?:太 )?多 了 /],
     ["to miss", /_ [你我他她] 了 吗 $/],
@@ -1636,6 +1661,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to invite", ({ before, after }) => !isEdge(before) && PEOPLE.has(after)],
   ],
   走: [
+    ["to go", /^_ $/],
     ["to leave", /(?:肯|愿意|舍得|舍不得|还 不) _ (?:[了啊吗] )?$/],
     ["to leave", /^[我你他她]们? (?:先 )?_ 了 (?:[啊哦呀哈] )?$/],
     ["to leave", /[^走 ] 一 _ $/],
@@ -1676,6 +1702,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校|幼儿园) /],
   ],
   过: [
+    ["after", new RegExp(`^_ 了 (?:\\S*节|中秋|年|冬天|夏天|${NUMBER} 岁?) `)],
     ["past", new RegExp(`刚 _ (?:了 )?${NUMBER} (?:点|岁)`)],
     ["to pass", new RegExp(`_ 了 ${NUMBER} 站 `)],
     ["to pass", /考 [不得] _/],
@@ -1725,6 +1752,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["still", ({ isAsked }) => !isAsked],
   ],
   还: [
+    ["", /_ 真的 /],
+    ["still", /_ [愣站坐躺呆睡等] 着 /],
     ["", /_ (?:挺|蛮) /],
     ["also", /_ (?:要|想|想要|需要|有) (?:\S+ )?(?:别的|其他|什么) /],
     ["also", /_ (?!剩|差|少|欠|是|没|忘|算|到|过|好)\S{1,2} 了 (?!吗|吧|啊|呢)\S+ /],
@@ -1762,6 +1791,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["course", /的 _ /],
   ],
   都: [
+    ["even", /[我你他她] _ (?:不 睡|没 (?:看|理|问|说|回|碰|动)) |^这 种 \S+ _ /],
     ["even", /活 _ \S 不 /],
     ["even", /_ (?:没用|不 管用|白费) /],
     ["even", /(?:^| )(?:[腿手脚嗓眼脸]|嗓子|眼睛|衣服) _ \S+ (?:皱|破|哑|肿|红|麻|酸|软|疼|断|湿) 了 $/],
@@ -2105,6 +2135,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["by", /_ \S+ 给 /],
   ],
   给: [
+    ["to give", /_ (?:多少|什么) /],
     ["for", /_ [我你他她]们? (?:下|做|煮|倒|弄|买|留|盛|泡|切|叫|订|挑|选|讲|唱) /],
     ["", /_ (?:忘|丢|弄丢|弄坏|弄脏|摔|吵醒|撕|打碎|删|卖|扔|淋) (?:\S+ )?了 $/],
     ["to give", /^_ [我你他她]们? (?:钱|红包|礼物|吃的|零食) /],
@@ -2302,6 +2333,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["much the same", /[跟和] .*_/],
   ],
   翻: [
+    ["to dig out", /_ 出 /],
     ["to come across", /_ [到出] (?:了 )?(?:一 [张本封个]|[我你他她]|以前|小时候|大学|旧|老) ?\S/],
     ["to look through", /_ (?:了 )?(?:半天|好久|个 遍|遍) /],
     ["to double", /_ (?:了 )?(?:一|几|两) (?:番|倍) /],
@@ -2319,6 +2351,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   对了: [["by the way", ({ before, after }) => isEdge(before) && after === "，"]],
   丢: [
+    ["to throw", /拿 \S+ _ [我你他她] /],
     ["to leave behind", /(?:手机|钱包|钥匙|伞|身份证|包) _ 在 /],
     ["to throw", /_ (?:了 )?(?:\S+ ){1,4}(?:给|到|进|过来|过去) /],
     ["to throw", /_ 过来|_ 过去/],
@@ -2522,6 +2555,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   人称: [["known as", /_ \S/]],
   开刀: [["to make an example of", /拿 .*_/]],
   顶: [
+    ["", /戴 (?:了 )?_ /],
     ["braving", /_ 着 (?:\S+ )*(?:太阳|\S*雨|\S*风|\S*雪|压力)/],
     ["with", /_ 着 /],
     ["to talk back to", /_ (?:了 )?\S+ (?:[一几两] )句|_ (?:了 )?[我你他她]们? 嘴|_ 回去/],
@@ -2767,6 +2801,8 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["trick", ({ before, after }) => counts(before) && isEdge(after)],
     ["to annoy", /_ [我你他她] /],
   ],
+  冰: [["ice-cold", /(?:手|脚|脸|水|床|被子) (?:都 |很 |好 )?_ (?:[了的] )?$/]],
+  猛: [["hard", isBeforeVerb]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */
@@ -2782,7 +2818,7 @@ function byPlace(
     word.length === 1 &&
     !counts(before) &&
     ((after === "了" && counts(near.behind[1] ?? "")) ||
-      (after === "得" && kindOf(before) === "noun") ||
+      (kind === "noun" && /^[得成]$/.test(after) && kindOf(before) === "noun") ||
       // 把 牙齿 包 在 纸 里.
       /(?:^| )把 (?:\S+ ){1,4}_ (?:在|进|到|成|起来|一下) /.test(near.around));
   const isDone =

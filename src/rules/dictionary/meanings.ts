@@ -173,7 +173,7 @@ function glossOf(
   // 只 after a number is read, and means, something else than "only".
   const isMeasure =
     counts(before) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
-  if (isMeasure || /^\([^)]*\)$/.test(senses[0] ?? "")) return "";
+  if (isMeasure || /^\([^)]*\)$|^classifier /.test(senses[0] ?? "")) return "";
   // 第二 页 的 练习 is an exercise.
   const isThing =
     (before === "的" && !/^[走掉完好过到上下出进开起]$/.test(after)) ||

@@ -250,7 +250,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ before, after, around }) =>
         isEdge(before) ||
         PEOPLE.has(before) ||
-        among("们 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就").has(before) ||
+        among("们 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就 终于 总算").has(before) ||
         /_ \S+ 岁 生日/.test(around) ||
         among("完 年 生日 节 春节 除夕 马路 桥 河 日子 一会儿 周末 得 头").has(after),
     ],

@@ -252,6 +252,8 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
     return 0;
   // 给 他 钱.
   if (last === "给" && /^(?:钱|红包|礼物|零食)$/.test(after)) return 1;
+  // 讲 他 小时候 的 事.
+  if (/^(?:小时候|当年|以前)$/.test(after)) return 0;
   // 从 今天 开始 我 要 早 起.
   if (last === "开始" && after !== "的") return 0;
   // 这 回 他 不 去, 这 把 我 带 你们.
