@@ -43,3 +43,11 @@ test("a whole article: line by line, and as a whole in reading mode", async ({ p
   await page.reload();
   await expect(page.getByText(ARTICLE.lastLine)).toBeVisible();
 });
+
+test("right after the start, too, the words of a text begin with those still to learn", async ({ page }) => {
+  const ofLevelOne = "hskLevels=10000000&stages=110000";
+  await openApp(page, `/words?text=8031&${ofLevelOne}`, { settings: { hsk: 1 }, known: ["老师"] });
+  await expect(page.getByRole("button", { name: /^什么/ })).toBeVisible();
+  await expect(page.getByRole("button", { name: /^老师/ })).toHaveCount(0);
+  await expect(page.getByRole("button", { name: "Show all words" })).toBeVisible();
+});

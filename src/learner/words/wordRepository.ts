@@ -93,8 +93,14 @@ export class WordRepository implements LearnerStore {
 
   /** Words of an HSK level, best known first. Rejects while the dictionary can't be had. */
   async wordsOfLevel(level: number): Promise<string[]> {
-    const levels = this.levels ?? (await this.#loadLevels());
+    const levels = this.levels ?? (await this.loadLevels());
     return [...levels].flatMap(([word, itsLevel]) => (itsLevel === level ? [word] : []));
+  }
+
+  /** For whoever can't wait until `levels` come by themselves. One answer for all who ask meanwhile: it is large. */
+  loadLevels(): Promise<ReadonlyMap<string, number>> {
+    this.#levelsCome ??= this.#fetchLevels().finally(() => (this.#levelsCome = undefined));
+    return this.#levelsCome;
   }
 
   /** What the phone knows of a word, at once. Undefined when there is no such word; rejects when nobody can tell. */
@@ -178,17 +184,11 @@ export class WordRepository implements LearnerStore {
 
   async #prepare() {
     const { ask } = this.#surroundings;
-    if (!this.levels) await ask(() => this.#loadLevels());
+    if (!this.levels) await ask(() => this.loadLevels());
     // It is large, and the lesson that somebody has just tapped comes first.
     await whenQuiet();
     await ask(() => this.#dictionary.prepare());
     askAgain();
-  }
-
-  /** One answer for all who ask meanwhile: it is large. */
-  #loadLevels() {
-    this.#levelsCome ??= this.#fetchLevels().finally(() => (this.#levelsCome = undefined));
-    return this.#levelsCome;
   }
 
   async #fetchLevels() {

@@ -1,8 +1,10 @@
 import { Activity, type ReactNode } from "react";
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
+import { notices } from "../../controls/overlays/showNotice.ts";
 import { fillJourneys, type Journeys } from "../../journeys/journeys.ts";
 import { LearnerContext } from "../../learner/learner.ts";
+import { SoundFiles } from "../../learner/sound/soundFiles.ts";
 import { aLearner } from "../../learner/testing/index.ts";
 import { Page as CoursePage } from "./CoursePage.tsx";
 import { IntroCheckPage } from "./pages/IntroCheckPage.tsx";
@@ -64,6 +66,22 @@ test("tones are compared when each was tapped once, also when nothing can be hea
   await expect.element(button("Continue")).toBeDisabled();
   await button("Listen to má, 2nd tone").click();
   await expect.element(button("Continue")).toBeEnabled();
+});
+
+test("only sounds that the server may have are promised to come with the connection", async () => {
+  let sentence = "";
+  // Written down instead of shown: a busy machine may miss what passes by within seconds.
+  const stop = notices.serve((notice) => void ({ sentence } = notice));
+  vi.spyOn(SoundFiles.prototype, "load").mockResolvedValue(undefined);
+  const isMissing = vi.spyOn(SoundFiles.prototype, "isMissing").mockReturnValue(false);
+  const { button } = await show(<ToneQuizPage syllables={[{ word: "妈", pinyin: "mā", tone: 1 }]} />);
+  await button("Listen to mā, 1st tone").click();
+  await expect.poll(() => sentence).toBe("The sounds come with the connection.");
+  isMissing.mockReturnValue(true);
+  await button("Listen to mā, 1st tone").click();
+  await expect.poll(() => sentence).toBe("This word can't be heard right now.");
+  stop();
+  vi.restoreAllMocks();
 });
 
 test("a course is done as soon as its last page shows", async () => {

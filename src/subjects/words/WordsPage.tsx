@@ -12,6 +12,7 @@ import { textWordLists } from "../../learner/texts/textWordLists.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
 import { writingStore } from "../../learner/words/writingStore.ts";
+import { SECOND, within } from "../../rules/time.ts";
 import { isStudied, type WordProgress } from "../../rules/words/wordProgress.ts";
 import { asRead, indexText, loadText, wordsToReview } from "../exercises/index.ts";
 import { EVERYTHING } from "./filterWords.ts";
@@ -19,6 +20,9 @@ import { PractiseWords } from "./PractiseWords.tsx";
 import { WordList } from "./wordList.ts";
 import { WordListView } from "./WordListView.tsx";
 import styles from "./WordListView.module.css";
+
+/** The levels of the words are on the phone, or a short answer away. */
+const PATIENCE_WITH_LEVELS = 2 * SECOND;
 
 /**
  * A list of words with its filters. The parameters say which:
@@ -73,6 +77,10 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
       wordLevels: flags(EVERYTHING.wordLevels, asked.stages),
       hskLevels: flags(EVERYTHING.hskLevels, asked.hskLevels),
     };
+    const repository = learner.use(wordRepository);
+    // Right after the start no word has its level yet, and none would seem to fit.
+    if (asked.hskLevels !== undefined && !repository.levels)
+      await within(repository.loadLevels(), PATIENCE_WITH_LEVELS).catch(() => {});
     const words = await loadWords(learner, asked);
     const lesson = asked.text ?? asked.due;
     const text = lesson === undefined ? undefined : await loadText(learner, lesson);
