@@ -79,6 +79,11 @@ describe("searching", () => {
     ["guanyu", "关于"],
     ["daan", "答案"],
     ["tianna", "天哪"],
+    // Nobody has typed more yet.
+    ["w", "我"],
+    ["h", "和"],
+    ["dus", "读书"],
+    ["xiwa", "希望"],
     // Not the first thing that they mean.
     ["break up", "分手"],
     ["management", "管理"],

@@ -345,13 +345,19 @@ export class DictionarySearch {
     // "zhongyao" is 重要, and not the "Zhong Yao" who wrote so well.
     const isPinyin = sound && this.#inOrder(this.#soundingJust(sound), 1, COMMON).length > 0;
     const english = isPinyin ? typed : this.#asSpelt(this.#withoutArticles(typed, sound));
-    const exact = this.#meaning(spellingsOf(english), showSensitive);
+    // Of one letter people want to see pinyin. Only "I" is a word.
+    const isLetter = /^[a-hj-z]$/.test(typed);
+    const exact = this.#meaning(isLetter ? [] : spellingsOf(english), showSensitive);
     // "eyes" is an eye, and "tax" means taxes.
-    const alike = this.#meaning([...otherNamesOf(english), ...otherForms(english)], showSensitive);
+    const alike = this.#meaning(
+      isLetter ? [] : [...otherNamesOf(english), ...otherForms(english)],
+      showSensitive,
+    );
     const meanings = [exact, alike];
     const best = this.#best(meanings, sound);
     // "faster" is "fast" where no word means just that. Each look at all texts takes its time.
     if (
+      !isLetter &&
       !best.some((row) => row < WELL_KNOWN && meanings.some(({ terms }) => this.#isOwnMeaning(row, terms)))
     ) {
       const bases = this.#meaning(basesOf(english), showSensitive);
@@ -359,7 +365,7 @@ export class DictionarySearch {
       meanings.push(bases);
     }
     const mentioned = meanings.flatMap((meaning) => meaning.mentioned);
-    const isEnglish = /^\d+$/.test(typed) || mentioned.some((row) => row < COMMON);
+    const isEnglish = isLetter || /^\d+$/.test(typed) || mentioned.some((row) => row < COMMON);
     const others = this.#inOrder([
       ...(sound ? this.#sounding(sound) : []),
       ...[this.#words, this.#traditional].map((text) => ({ text, part: typed })),
@@ -370,8 +376,8 @@ export class DictionarySearch {
     const rows = [...new Set([...others, ...mentioned])].sort((a, b) => a - b).slice(0, DEPTH);
     const beginning = isEnglish ? undefined : typed;
     const fitness = new Map(rows.map((row) => [row, this.#fitness(row, meanings, sound, beginning)]));
-    // "aa" is AA制. Of one letter people want to see pinyin.
-    const spelt = typed.length > 1 ? this.#rowsWith({ text: this.#words, part: `\n${typed}` }, BEST) : [];
+    // "aa" is AA制.
+    const spelt = !isLetter ? this.#rowsWith({ text: this.#words, part: `\n${typed}` }, BEST) : [];
     return [...best, ...spelt, ...rows.toSorted((a, b) => fitness.get(a)! - fitness.get(b)!)];
   }
 
@@ -499,8 +505,9 @@ export class DictionarySearch {
    * elevator is first of all 电梯, and then what else is a lift.
    */
   #best(meanings: readonly Meaning[], sound?: TypedSound): number[] {
-    // Rare words too, unless it may be English.
-    const until = meanings.some(({ mentioned }) => mentioned.length > 0) ? COMMON : undefined;
+    // Rare words too, unless it may be English, or somebody is still typing 希望: "xiwa".
+    const isUnfinished = sound !== undefined && this.#isUnfinished(sound);
+    const until = isUnfinished || meanings.some(({ mentioned }) => mentioned.length > 0) ? COMMON : undefined;
     const sounding = this.#inOrder(sound ? this.#soundingJust(sound) : [], DEPTH, until).filter(
       (row) => this.#readingFor(row, sound!) === 0,
     );
@@ -534,7 +541,10 @@ export class DictionarySearch {
         if (doubts !== undefined) return [[row, distanceOf(row) * DOUBT ** doubts]];
         const isShown = this.#isShown(row, terms);
         if (exactly.has(row)) return [[row, distanceOf(row) * (isShown ? DOUBT ** 2 : UNSEEN)]];
-        return isShown && this.#plainlyMeans(row, terms) ? [[row, distanceOf(row) * HANDICAP]] : [];
+        // "dus" is no word, but the beginning of 读书: rarer ones, such as 杜甫, have to wait.
+        const isKnown = exactly.size > 0 || row * HANDICAP < COMMON;
+        const isNear = isKnown && isShown && this.#plainlyMeans(row, terms);
+        return isNear ? [[row, distanceOf(row) * HANDICAP]] : [];
       }),
     );
   }
@@ -580,6 +590,15 @@ export class DictionarySearch {
     this.#isWholeWord(start, end) &&
     /^(?:[!?]?(?:[\n\t\v/;]|$)| \()/.test(this.#english.slice(end, end + 2)) &&
     /(?:^|[\n\t\v/]|; )(?:to be |to |an? |the )?$/.test(this.#english.slice(Math.max(0, start - 8), start));
+
+  /** The last syllable of a word that people know has more letters. */
+  #isUnfinished(sound: TypedSound) {
+    const fitsRow = (row: number) =>
+      this.#readingFor(row, sound) === 0 &&
+      sound.endsInside(this.#dictionary.cell("pinyin", row).split(READING_END, 1)[0]!);
+    const begun = this.#sounding(sound).map((condition) => ({ ...condition, fitsRow }));
+    return this.#inOrder(begun, 1, WELL_KNOWN).length > 0;
+  }
 
   #soundingJust(sound: TypedSound) {
     return this.#sounding(sound, (_, end) => /^\s?$/.test(this.#sounds.charAt(end)));
