@@ -134,10 +134,11 @@ export class PeoplePicker {
     this.progress = "thinking";
     try {
       const refused = await this.group.save(added, removed);
+      const isNothingSaved = refused.length === added.length + removed.length;
       runInAction(() => {
         // The list says it by now. What was tapped meanwhile stays.
         this.choices = new Map([...this.choices].filter(([uid, is]) => choices.get(uid) !== is));
-        this.progress = "completed";
+        this.progress = isNothingSaved ? "waiting" : "completed";
       });
       setTimeout(() => {
         // The rest may be on its way by now.

@@ -73,6 +73,10 @@ test("who belongs to another family isn't kept; the administrator stays", async 
   expect(await picker.save()).toEqual(["bo"]);
   expect([picker.chosen, picker.hasChanges]).toEqual([["ada", "eva"], false]);
   expect(picker.group.administrator?.()).toBe("ada");
+  // Nothing was saved, so nothing says so.
+  picker.choose("bo", true);
+  await picker.save();
+  expect(picker.progress).toBe("waiting");
 });
 
 test("readers of an article change one by one", async () => {
