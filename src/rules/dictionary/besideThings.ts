@@ -19,6 +19,7 @@ const ROWS = `
 报 to sign up for: 班 课 团
 抱 to hold: _瓜 _书 _盒子 _箱子 _花 _枕头 _球 _被子 _着 _在 _住
 抱 to pick up: _起 _起来 _回 _走 _进
+暴力 violent: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 背 hard of hearing: 耳朵_
 背 to learn by heart: 台词 古诗 公式 稿子
 边 while: _着
@@ -64,6 +65,7 @@ const ROWS = `
 处 to get on with: _得来 _得 _朋友 _对象
 传 to spread: _开 _出去 话_ 消息_
 传 to send: 文件 资料 讯息 简讯 照片 图 图片 视频 影片 档案 链接 连结 贴图 短信
+传统 traditional: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 串 skewer: 烤_ 羊肉_
 吹 to blow: 风_
 吹 to dry: 头发
@@ -166,6 +168,7 @@ const ROWS = `
 管 to keep an eye on: _孩子 _他 _她 _你 _我
 管 tube: 根_ 支_
 惯 to spoil: _着 _坏
+规矩 well-behaved: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 滚 to boil: 水_ 汤_ 锅_
 含 to hold in one's mouth: _着 _口 _了口 糖
 好看 good: 电影 书 小说 电视 节目 剧 片
@@ -219,10 +222,12 @@ const ROWS = `
 考 to get into: _上 _进 _大学 _研 _研究生
 考 to get: 分
 靠 to rely on: _自己 _父母 _他 _她 _你 _朋友 _大家 _别人 _努力 _运气
+科学 scientific: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 空 empty: _了十 _了百
 空 free: 位子 座位 车位
 扣 to deduct: 钱 分 工资 块 元 押金 薪水 奖金
 苦 hard: 日子 生活 工作
+困难 difficult: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 拉 to have the runs: _肚子
 拉 to add: _群 _进
 拉 to play: 琴 二胡
@@ -230,15 +235,17 @@ const ROWS = `
 辣 hot: 太阳 嘴_
 烂 terrible: 成绩_ 电影_ 英文_ 英语_ 服务_ 天气_ 运气_
 老 tough: 肉_ 牛排_
+礼貌 polite: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 理 to take notice of: _我 _你 _他 _她 _人 没人_ 不_
 理 to cut: _发 _头发
+理想 ideal: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 连 to connect: _上 _网 _蓝牙 _电脑
 凉 cold: 馒头_ 包子_ 肉_ 豆浆_ 牛奶_ 手_ 脚_ 菜_ 饭_ 汤_ 茶_ 水_ 粥_ 面_ 咖啡_
 淋 to drizzle: _蜂蜜 _酱汁 _油 _醋 _汁 _酱 _酱油 _豉油 _柠檬汁
 灵 to work well: 刹车_ 煞车_ 鼻子_ 机器_ 药_ 按钮_ 信号_
 领 to adopt: _猫 _狗 _小猫 _小狗
 领 to collect: 工资 奖 礼物 证 表 钥匙 行李
-流 to run: _鼻涕 _鼻血 _口水
+流 to run: _鼻涕 _鼻血 _口水 _鼻水
 流 to bleed: _血
 留 to keep: _位 _位子 _座位 _座 _饭 _菜 _一份
 留 to grow: 胡子 头发
@@ -247,6 +254,7 @@ const ROWS = `
 漏 to leave out: 字 题 名字
 码 to stack: _在 _得 _好 _整齐
 毛 mould: 长_
+矛盾 torn: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 冒 to give off: 烟 气 泡
 美 pleased: 心里_
 磨 to pester: _他 _她 _我 _你 _妈妈 _爸爸 _半天
@@ -306,6 +314,7 @@ const ROWS = `
 洒 to spill: 水 牛奶 汤 茶 咖啡 酒 油
 塞 to be stuck: _在
 塞 blocked: 鼻子_ 水管_
+塞 jammed: 公路_ 路上_ 路_ 高速_ 桥上_ 市区_
 散 to end: 会_ 电影_ _会 _场
 扫 to scan: 码
 扫 to glance: 眼
@@ -385,6 +394,7 @@ const ROWS = `
 拖 to mop: 地 地板
 脱 to peel: _皮
 网 internet: 没_ 断_ 连_ 上_ 有_ _卡 _慢 _速
+危险 dangerous: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 味 smell: 闻 股_
 窝 to curl up: _在
 卧 to poach: 蛋
@@ -397,6 +407,7 @@ const ROWS = `
 下 to download: 软件 电影 歌
 下 to place: 单
 下 to get off: _错
+现实 realistic: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 线 cable: 充电_ 数据_ 网_ 电_ 耳机_
 线 line: 地铁 号_
 香 soundly: 睡_ 睡
@@ -413,6 +424,7 @@ const ROWS = `
 养 to support: _家 _活 _孩子
 养 to grow: 花
 一 : 鼻子_ 心里_ 眼前_ 心头_
+艺术 artistic: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 油 greasy: 太_ 很_ 有点_ 好_ 有点儿_
 油 petrol: 车_ _箱 汽车
 晕 to faint: _过去 _倒
@@ -431,12 +443,14 @@ const ROWS = `
 重 strong: 口味 味道
 煮 to cook: 饭 _菜 晚餐 晚饭 午饭
 抓 to scratch: _破 _坏 _伤 _痒 痒 沙发 墙
+专业 professional: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 转 to transfer: 钱 账
 装 to install: 空调 软件 窗 门 宽带 灯
 装 to pretend: _睡 _病 _傻 _可怜 _没 _不 _听 _作 _懂
 装 to put in: _进 _在 _满
 追 to follow: 剧 明星
 追 to court: 女生 男生 女孩 姑娘
+自然 natural: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 走 to have: _运 _好运
 做 to make: 面条 面条儿 包子 衣服 裙子 菜 汤 蛋糕 饺子 早餐 午餐 晚餐 早饭 午饭 晚饭
 做 to have: 手术 检查 梦

@@ -205,6 +205,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   齐: [["all there", /[到来带交] _/]],
   节: [["", /[上下] _ 课/]],
   滑: [
+    ["slippery", /_ 得 (?!很 快)/],
     ["to scroll", /_ (?:着 |了 )?手机/],
     ["slippery", new RegExp(`${DEGREE} _`)],
     ["slippery", /(?:^| )[路地] _/],
@@ -233,6 +234,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to be allowed", /不 _ \S/],
   ],
   分: [
+    ["point", /[高低多少] 了 \S+ _ |查 的 _ $/],
     // 考 了 四十二 分, but 八 点 四十二 分.
     [
       "point",
@@ -292,6 +294,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   次: [["", /_ (?:列车|航班)/]],
   整: [["exactly", /[点分元块岁] _/]],
   停: [
+    ["to park", /_ (?:得 )?(?:[远近]|那么 远|里面|外面|前面|后面) /],
     ["to park", /_ (?:在 )?(?:路边|门口|楼下|车库) /],
     ["to park", /没 地方 _/],
     ["to park", /车 (?:请 |别 |不要 |不能 )?_ (?:在|到|好|哪儿)|_ (?:好 |个 )?车 /],
@@ -414,6 +417,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to pat", /_ (?:\S+ )*(?:\S*[肩背头手腿胸]\S*|桌子|[我你他她]) /],
   ],
   打: [
+    ["to play", /_ (?:\S+ )?(?:半|全) 场 /],
     ["to call", /^(?:我 )?(?:这 )?(?:就|马上|现在) _ $/],
     ["to call", ({ around, follows }) => follows("电话") && /_ 了 .*(?:遍|次|个) (?:了 )?$/.test(around)],
     ["to call", /_ (?:[了过个] |一 个 )*(?:视频|语音) /],
@@ -616,6 +620,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["size", new RegExp(`${NUMBER} _ `)],
   ],
   接: [
+    ["to answer", /(?:手机|电话) (?:\S+ )*[不没] _ /],
     ["to take up", /_ (?:我 的 |他 的 )?话 /],
     ["to answer", /怎么 (?:还 )?[不没] _/],
     ["to answer", /(?:快|没 人) _ (?:啊 )?$/],
@@ -753,6 +758,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to order", /_ 了 (?:\S+ )?(?:便当|饮料|奶茶|炸鸡|火锅|酒|\S+[饭面餐]) /],
     ["to wake", /把 \S+ _ 起来/],
     ["to call", /_ [我你他她]们? 的 声音|别 _ [我你他她]/],
     ["to cry", /(?:鸭子|青蛙|乌鸦|公鸡|母鸡) _ /],
@@ -892,6 +898,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to play", /_ (?:完 |了 )?[这一两] 盘 /],
     ["a moment", /(?:^| )等 _ (?:$|[我你他她再就去给还] )/],
     ["to cook", /_ (?:了 )?(?:一?点儿? |些 )(?:\S+ )?\S*(?:饺子|面条?|馄饨|汤圆) /],
     ["a bit", /帮 \S+ (?:拿|看|问|买|弄|开|关|盯|查|拍|签|取) _ /],
@@ -981,6 +988,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["gentleman", /(?:^|[位老] )_/],
   ],
   关: [
+    ["to turn off", /^(?!.*[门窗]).*(?:就|我|先|不|别|快|没) _ (?:了 )?$/],
     ["to concern", /不 _ [我你他她]|_ [我你他她]们? (?:的 |什么 )事/],
     ["to turn down", /_ 小 /],
     ["to lock", /_ (?:在|进) /],
@@ -1647,6 +1655,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", new RegExp(`_ (?![在着下到])(?:\\S+ ){0,4}(?:${VEHICLE}|站) `)],
   ],
   请: [
+    ["to ask", /_ (?:[他她]们?|(?!大家)\S*[学师友生妈爸哥姐弟妹]) (?:\S+ )*\S/],
     ["to treat", /_ (?:了 )?(?:[我你他她]们?|人家|大家|\S*[友学事娘妈爸]) (?:\S+ )*(?:吃|喝|看 电影) (?!药)/],
     ["to invite", /_ (?:亲戚|朋友|同事|同学|邻居) (?:们 )?(?:来|去|到) /],
     ["to hire", /_ (?:了 )?(?:个 |一 个 |一 位 |位 )(?:师傅|阿姨|保姆|律师|家教|教练|护工) /],
@@ -1900,6 +1909,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   读: [["to study at", STUDIED_AT]],
   念: [
+    ["to nag", /(?:会|爱|一直|老|又) _ (?:[了啊] )?$/],
     ["to nag", /被 (?:\S+ )*_/],
     ["to nag", /_ 了 [我你他她] /],
     ["to nag", /别 (?:再 )?_ 了/],
@@ -2080,6 +2090,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   抓紧: [["to hold on to", /_ (?:\S+ )?(?:扶手|\S*[绳把杆]) /]],
   逗: [["funny", /(?:很|特别|真|太|挺) _/]],
   撑: [
+    ["full", /_ 着 呢 /],
     ["full", /(?:吃 到|好|很|太|有点儿?) _ /],
     ["to hold out", /_ (?:[不得] )?(?:住|下去|到|过) /],
     ["full", /_ [得死]|吃 _/],
@@ -2627,6 +2638,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   打气: [["to cheer up", /(?:给|为|替) .*_/]],
   服: [["to admire", /_ (?:了 )?(?:[我你他她]们? |谁|气)/]],
   调: [
+    ["to swap", /_ (?:一 天|[一两] 班) /],
     ["to transfer", /(?:被|把 \S+) _ [到去]/],
     ["to call up", /_ 出/],
   ],
@@ -2803,6 +2815,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   冰: [["ice-cold", /(?:手|脚|脸|水|床|被子) (?:都 |很 |好 )?_ (?:[了的] )?$/]],
   猛: [["hard", isBeforeVerb]],
+  辛苦: [["thanks for your hard work", /^_ 了 $/]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */
@@ -2823,10 +2836,11 @@ function byPlace(
       /(?:^| )把 (?:\S+ ){1,4}_ (?:在|进|到|成|起来|一下) /.test(near.around));
   const isDone =
     readings.length === 1 &&
+    word.length < 3 &&
     !/^[上下]$/.test(word) &&
     !gloss.startsWith("to ") &&
-    ((/^(?:noun|classifier|)$/.test(kind ?? "") &&
-      (word.length === 1 || kind === "noun") &&
+    ((/^(?:noun|classifier|verb|)$/.test(kind ?? "") &&
+      (word.length === 1 || /^(?:noun|verb)$/.test(kind ?? "")) &&
       (isDoneHere(near) || isDoneToSomething)) ||
       (kind === "noun" &&
         /^[了着过]$/.test(after) &&

@@ -177,7 +177,10 @@ function glossOf(
   // 第二 页 的 练习 is an exercise.
   const isThing =
     (before === "的" && !/^[走掉完好过到上下出进开起]$/.test(after)) ||
-    ((before === "个" || (before === "次" && word.length > 1)) && counts(words[index - 2] ?? ""));
+    // 我们 几 个 打算 去.
+    ((before === "个" || (before === "次" && word.length > 1)) &&
+      counts(words[index - 2] ?? "") &&
+      find(after)?.kind !== "verb");
   const asThing =
     isThing &&
     briefly(senses.map((sense) => sense.replace(/(?:^|(?<=; ))(?:\([^)]*\) )*to [^;]*(?:; |$)/g, "")));

@@ -91,7 +91,9 @@ export const isDoneHere = ({ before, after }: Near) =>
   (BEFORE_DONE.test(before) && (isEdge(after) || PEOPLE.has(after))) ||
   // 没 气 了 has no more of it.
   (/^(?:没|没有)$/.test(before) && /^[过完]$/.test(after)) ||
-  ((before === "" || BEFORE_DONE.test(before)) && /^(?:[了过着得完吧]|起来|一下|什么)$/.test(after));
+  ((before === "" || BEFORE_DONE.test(before)) && /^(?:[了过着得完吧]|起来|一下|什么)$/.test(after)) ||
+  // 脚 都 站 到 发麻.
+  (/^[都也就才又还]$/.test(before) && /^[到成出满给住掉在]$/.test(after));
 export const isEdge = (word: string) => word === "" || isPunctuation(word);
 export const PEOPLE = among("我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 人家 别人 爸爸 妈妈 老师 朋友");
 
