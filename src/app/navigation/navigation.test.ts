@@ -6,7 +6,15 @@ import { INTERFACE_TEXTS, lookUpText } from "../../rules/interfaceTexts.ts";
 import { seededChance, wander } from "../../rules/testing/index.ts";
 import { linksFor } from "./links.ts";
 import { Navigation, type Browser } from "./navigation.ts";
-import { addressOf, FIRST_SECTIONS, pageAddress, routeAt, screenCode, topPage } from "./routes.ts";
+import {
+  addressOf,
+  FIRST_SECTIONS,
+  pageAddress,
+  type Route,
+  routeAt,
+  screenCode,
+  topPage,
+} from "./routes.ts";
 
 /** A browser with a history that works at once. */
 function aBrowser(address = "/") {
@@ -310,6 +318,29 @@ test("a reload brings back every tab with its pages", () => {
   const after = aNavigation(browser);
   after.showTab("lessons");
   expect(addressOf(after.route)).toBe("/read/t1");
+});
+
+test("the app starts where its address says when an earlier build has left another kind of step", () => {
+  const browser = aBrowser();
+  aNavigation(browser).openPage("word", { word: "茶" });
+  const step = browser.history.state as { readonly route: Route };
+  const { route } = step;
+  const renamed = { ...route.pages, lessons: [{ key: 1, name: "character", parameters: {} }] };
+  for (const other of [
+    undefined,
+    null,
+    "/word/茶",
+    { ...route, tab: "courses" },
+    { ...route, section: "all" },
+    { ...route, pages: undefined },
+    { ...route, pages: { lessons: [] } },
+    { ...route, pages: renamed },
+    { ...route, entrance: "house" },
+  ]) {
+    browser.history.replaceState({ ...step, route: other }, "", "/word/茶");
+    const { route: opened } = aNavigation(browser);
+    expect([opened.tab, topPage(opened)?.parameters]).toEqual(["dictionary", { word: "茶" }]);
+  }
 });
 
 test("back leads nobody to the pages of the person before", () => {

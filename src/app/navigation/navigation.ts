@@ -6,6 +6,7 @@ import { DAY, SECOND, within } from "../../rules/time.ts";
 import {
   addressOf,
   teacherPageBelow,
+  isRoute,
   isSectionOf,
   isOutside,
   isWayIn,
@@ -395,7 +396,7 @@ function readStep(state: unknown): Step | undefined {
     typeof step?.number === "number" &&
     typeof step.begins === "number" &&
     Array.isArray(step.sheets) &&
-    isSectionOf(step.route!.tab, step.route!.section);
+    isRoute(step.route);
   return isOurs ? (step as Step) : undefined;
 }
 

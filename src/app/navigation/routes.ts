@@ -9,6 +9,7 @@ import {
   type Tab,
 } from "../../journeys/pages.ts";
 import { INTERFACE_TEXTS } from "../../rules/interfaceTexts.ts";
+import { isData } from "../../rules/records/kinds.ts";
 import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 
 export interface OpenPage {
@@ -106,6 +107,20 @@ export function screenCode(route: Route): string {
 
 export const isSectionOf = (tab: Tab, section: string | undefined): section is SectionName =>
   section !== undefined && Object.hasOwn(TABS[tab].sections, section);
+
+const isNameIn = (table: object, name: unknown) => typeof name === "string" && Object.hasOwn(table, name);
+
+/** Whether this build knows all that is named there: the browser keeps routes of earlier builds, too. */
+export function isRoute(stored: unknown): stored is Route {
+  if (!isData(stored) || !isData(stored.pages)) return false;
+  const { tab, section, pages, entrance } = stored;
+  const isPage = (page: unknown) => isData(page) && isNameIn(PAGES, page.name) && isData(page.parameters);
+  return (
+    ALL_TABS.some((one) => one === tab && isNameIn(TABS[one].sections, section)) &&
+    ALL_TABS.map((one) => pages[one]).every((open) => Array.isArray(open) && open.every(isPage)) &&
+    (entrance === undefined || isNameIn(ENTRANCES, entrance))
+  );
+}
 
 export const topPage = (route: Route): OpenPage | undefined =>
   route.coversPages ? undefined : route.pages[route.tab].at(-1);
