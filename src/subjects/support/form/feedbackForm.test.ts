@@ -119,6 +119,19 @@ test("what is written stays with its screen until the server has it", async () =
   expect([form.progress, form.draft.text, told.length]).toEqual(["waiting", "Steep", 1]);
 });
 
+test("a phone that goes off while somebody writes has the words at its next start", async () => {
+  const { form, learner } = aForm();
+  await form.open(PATH);
+  form.change({ text: "Steep" });
+  await time();
+  const nextStart = new FeedbackForm(learner, {
+    takePicture: async () => picture,
+    uploadFile: async () => "",
+  });
+  await nextStart.open(PATH);
+  expect(nextStart.draft.text).toBe("Steep");
+});
+
 test("from a full phone a report goes out, and nobody is asked to send it again", async () => {
   const { form, area, reports } = aForm();
   vi.spyOn(area("drafts"), "delete").mockRejectedValue(new Error("full"));

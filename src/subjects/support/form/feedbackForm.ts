@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, runInAction } from "mobx";
+import { makeAutoObservable, observableRef, reaction, runInAction } from "mobx";
 import { ERROR_TAGS } from "../../../cloud/errorReport.ts";
 import { uploadFile } from "../../../cloud/uploads.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
@@ -7,7 +7,7 @@ import { journeys } from "../../../journeys/journeys.ts";
 import { phoneIsOffline } from "../../../learner/cloud/phoneIsOffline.ts";
 import { interfaceTexts } from "../../../learner/interfaceTextStore.ts";
 import type { Learner } from "../../../learner/learner.ts";
-import type { LearnerStore } from "../../../learner/surroundings.ts";
+import { KEPT_AFTER, type LearnerStore } from "../../../learner/surroundings.ts";
 import { FEEDBACK_TYPES } from "../../../rules/records/codes.ts";
 import { type Of, flag, oneOf, text } from "../../../rules/records/kinds.ts";
 import { field, record } from "../../../rules/records/record.ts";
@@ -51,6 +51,7 @@ export class FeedbackForm implements LearnerStore {
   readonly #learner: Learner;
   readonly #helpers: FormHelpers;
   readonly #pictures: PicturesOnTheirWay;
+  readonly #stopKeeping: () => void;
   #taking: Promise<Blob | null> = Promise.resolve(null);
 
   constructor(learner: Learner, services = helpers) {
@@ -61,6 +62,11 @@ export class FeedbackForm implements LearnerStore {
       this,
       { request: observableRef, draft: observableRef, ready: false },
       { autoBind: true },
+    );
+    this.#stopKeeping = reaction(
+      () => this.draft,
+      () => void this.flush(),
+      { delay: KEPT_AFTER },
     );
   }
 
@@ -103,6 +109,7 @@ export class FeedbackForm implements LearnerStore {
   }
 
   close() {
+    this.#stopKeeping();
     this.#forgetPicture();
   }
 
