@@ -7,7 +7,7 @@ import { pause } from "../../rules/time.ts";
 import { hasAnswered } from "../../subjects/accounts/index.ts";
 import type { Navigation } from "../navigation/navigation.ts";
 import { isOutside, isWayIn } from "../navigation/routes.ts";
-import { fetchScreensAhead } from "../shell/fetchScreensAhead.ts";
+import { fetchFirstQuestions, fetchScreensAhead } from "../shell/fetchScreensAhead.ts";
 import { showArrivingNotices } from "./arrivingNotices.ts";
 import { lacksFirstAnswers, lacksNameOrPicture } from "./missingAnswers.ts";
 import { noticesQuestion } from "./noticesQuestion.ts";
@@ -31,6 +31,7 @@ export function leadTheWay(session: Session, navigation: Navigation) {
         if (state.dismissed !== undefined) navigation.interrupt(state.dismissed);
         else navigation.openEntrance("start");
       }
+      if (state.step === "signed-out" && state.dismissed === undefined) fetchFirstQuestions();
       if (state.step !== "open") return;
       showArrivingNotices(state.learner, navigation.openAddress);
       beginBehindFirstScreen(state.learner);

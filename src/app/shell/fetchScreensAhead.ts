@@ -1,10 +1,10 @@
 import type { PageName } from "../../journeys/pages.ts";
 import { fetchCodeAhead } from "../../learner/fetchCode.ts";
-import { whenQuiet } from "../../learner/quiet.ts";
+import { somebodyWaits, whenQuiet } from "../../learner/quiet.ts";
 import { pause } from "../../rules/time.ts";
 import { openDictionaryAhead } from "../../storage/dictionary/index.ts";
 import { topPage, type Route } from "../navigation/routes.ts";
-import { pages, sections } from "../pages.ts";
+import { entrances, pages, sections } from "../pages.ts";
 import { fetchParts } from "./Loaded.tsx";
 
 /** Pages that most people open next. */
@@ -25,6 +25,14 @@ export async function fetchLinkedPage(route: Route) {
   if (!page) return;
   openDictionaryAhead();
   fetchParts(pages[page.name].load, fetchCodeAhead).catch(() => {});
+}
+
+/** Newcomers read the start page meanwhile: all else can wait until their first tap is answered at once. */
+export function fetchFirstQuestions() {
+  const noLonger = somebodyWaits();
+  fetchParts(entrances.aboutYou.load, fetchCodeAhead)
+    .catch(() => {})
+    .finally(noLonger);
 }
 
 /** Reads the code of further screens in idle moments, so that the first tap on a tab is as quick as the second. */
