@@ -18,7 +18,7 @@ const ROWS = `
 报 newspaper: 看_ 份_ 送_
 报 to sign up for: 班 课 团
 抱 to hold: _瓜 _书 _盒子 _箱子 _花 _枕头 _球 _被子 _着 _在 _住
-抱 to pick up: _起 _起来 _回 _走 _进
+抱 to pick up: _起 _起来 _回 _回来 _回家 _回去 _走 _进 _过来
 暴力 violent: 很_ 挺_ 太_ 真_ 更_ 最_ 特别_ 非常_ 比较_ 有点_ 有点儿_
 背 hard of hearing: 耳朵_
 背 to learn by heart: 台词 古诗 公式 稿子

@@ -101,14 +101,9 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
     const [earlier = "", before = "", after = ""] = [words[index - 2], words[index - 1], words[index + 1]];
     // 要 不 要 and 合适 不 合适.
     const isAsked = before !== "" && word.startsWith(`不${before}`);
-    const length = isAsked
-      ? 1
-      : SOMETIMES_TWO[word]?.({
-          earlier,
-          before,
-          after,
-          kindOf: (near) => kindOf(dictionary, near) ?? "",
-        });
+    const beside: Beside = { earlier, before, after, kindOf: (near) => kindOf(dictionary, near) ?? "" };
+    const isTwo = JOINED_BY_CHANCE.some(([joined, holds]) => joined.test(word) && holds(beside, word[0]!));
+    const length = isAsked || isTwo ? 1 : SOMETIMES_TWO[word]?.(beside);
     return length ? [word.slice(0, length), word.slice(length)] : [word];
   });
   for (let index = 1; index < parted.length; index++) {
@@ -229,7 +224,8 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   内用: ({ before: last, after }) => (COUNTED_TIME.test(last) || /^[完掉光了]$/.test(after) ? 1 : 0),
   // 留 个 人, 好几 个 人.
   个人: ({ before, after, kindOf }) =>
-    (kindOf(before) === "verb" || before === "好几") && !/^(?:信息|资料|原因|物品|意见|隐私)$/.test(after)
+    (kindOf(before) === "verb" || /^(?:好几|了)$/.test(before)) &&
+    !/^(?:信息|资料|原因|物品|意见|隐私)$/.test(after)
       ? 1
       : 0,
   的话: ({ before, earlier, after }) =>
@@ -271,9 +267,7 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   别说: before(/^(?:[了他她我你]|出去|出来|谎|。|！|)$/),
   别管: before(/^(?:[我他她它了]|他们|别人|闲事|。|！|)$/),
   把手: before(/^(?:[从放伸举洗给拿弄擦切割烫划夹]|放在|伸进|伸出)$/),
-  着手: ({ before: last, kindOf }) => (kindOf(last) === "verb" ? 1 : 0),
-  // 围 着 火 烤肉, 敲 过 门.
-  着火: ({ before: last, kindOf }) => (last.length === 1 && kindOf(last) === "verb" ? 1 : 0),
+  // 敲 过 门.
   过门: ({ before: last, kindOf }) => (last !== "嫁" && kindOf(last) === "verb" ? 1 : 0),
   // 少 操 点 心.
   点心: behind(/^[操用费长]$/),
@@ -284,6 +278,16 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   直流: before(/^(?:眼泪|口水|汗|血|鼻涕|泪)$/),
   字调: () => 1,
   直拍: () => 1,
+  // 分 点 给 我, 吃 面 点 了 两 碗.
+  分点: before(/^给$/),
+  面点: before(/^了$/),
+  热点: before(/^(?:牛奶|饭|菜|汤|水)$/),
+  // 我 把 戏 看 完 了, 有 多 重, 他 就 读 了 一 遍.
+  把戏: ({ after, kindOf }) => (kindOf(after) === "verb" ? 1 : 0),
+  多重: ({ after }) => (isEdge(after) ? 1 : 0),
+  就读: before(/^[了过完]$/),
+  // 他 硬 要 塞 糖果 给 我, and no stronghold.
+  要塞: ({ before: last, after }) => (/^(?:硬|[我你他她]们?|又|还|非)$/.test(last) && !isEdge(after) ? 1 : 0),
   // 海 没 看 成.
   看成: behind(/^(?:没|没有)$/),
   过头: behind(/^[转回扭别抬]$/),
@@ -325,8 +329,6 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
       ? Number(/^(?:[上下中]午|早上|晚上|看诊|一直)$/.test(others.before))
       : isUntil({ after, ...others }),
   听到: isUntil,
-  // 多 得 数 不 清.
-  得数: ({ before: last, kindOf }) => (/^(?:verb|adj)$/.test(kindOf(last)) ? 1 : 0),
   // 弹 得 可 好 了, but 一起 去， 可好？
   可好: ({ after }) => (isEdge(after) ? 0 : 1),
   四角: behind(/^[元块]$/),
@@ -446,6 +448,31 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   王府: before(/^(?:千金|公子)$/),
 });
 
+/** Where grammar puts them side by side, these are two words, whatever else they mean together. */
+const JOINED_BY_CHANCE: readonly (readonly [
+  word: RegExp,
+  isTwo: (beside: Beside, first: string) => boolean,
+])[] = [
+  // 打 点 水, 查 点 资料, but 有点 累.
+  [
+    /^[^有差缺考早晚快慢整几一]点$/,
+    ({ before: last, after, kindOf }, first) =>
+      kindOf(first) === "verb" &&
+      last !== "的" &&
+      (kindOf(after) === "noun" || /^(?:给|什么|东西|外卖)$/.test(after)),
+  ],
+  // 这 水 能 喝 吗?
+  [/^[水电热光]能$/, ({ after, kindOf }) => kindOf(after) === "verb"],
+  // 紧张 得 手 都 在 抖, 气 得 病 了 一 场.
+  [
+    /^得[^到了出体当]$/,
+    ({ before: last, after, kindOf }) =>
+      !isEdge(after) && (kindOf(last) === "adj" || (last.length === 1 && kindOf(last) === "verb")),
+  ],
+  // 围 着 火 烤肉, 闭 着 眼.
+  [/^着[^急]$/, ({ before: last, kindOf }) => last.length === 1 && kindOf(last) === "verb"],
+];
+
 const BEHIND_WEEKDAY = /^(?:\P{L}*|[到至和有上去都也的]|(?!小时|分钟)..+)$/u;
 
 /** Where the likeliest words have the border between them at the wrong place, some only before certain words. */
@@ -460,6 +487,8 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^吃饭 团$/, "吃 饭团"],
   [/^早 上桌$/, "早上 桌"],
   [/^完 事$/, "完事"],
+  // 站 着 站 着 就 和好 了.
+  [/^和 好$/, "和好", /^(?:了|吧|如初)$/],
   [/^门锁 好$/, "门 锁 好"],
   [/^取 名叫$/, "取名 叫"],
   // 半道 上 下 起 小雨.

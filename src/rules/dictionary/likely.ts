@@ -611,6 +611,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to become", new RegExp(`_ 了 (?!${NUMBER} )(?!.*${NUMBER} [年天])\\S`)],
   ],
   怪: [
+    ["rather", /_ (?:想|舍不得|不 放心|心疼) /],
     ["to blame", /(?:别|都|不要|不能) _ (?!的)\S/],
     ["quite", /_ (?:不 )?\S+ 的 $/],
     ["to blame", ({ after }) => PEOPLE.has(after) || after === "自己"],
@@ -704,6 +705,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["back", (near) => isBehindVerb(near) && near.before.length === 1 && !NO_WAY.has(near.before)],
   ],
   进: [
+    ["to score", /连 _ /],
     ["to enter", /欢迎 _/],
     ["", ({ before }) => before === "进"],
     ["into", isBehindVerb],
@@ -758,6 +760,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to cry", /_ 了 (?:一 |整)?(?:夜|晚|晚上) /],
     ["to order", /_ 了 (?:\S+ )?(?:便当|饮料|奶茶|炸鸡|火锅|酒|\S+[饭面餐]) /],
     ["to wake", /把 \S+ _ 起来/],
     ["to call", /_ [我你他她]们? 的 声音|别 _ [我你他她]/],
@@ -898,6 +901,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", (near) => isBehindVerb(near) && MEASURED_BEHIND.test(near.around)],
   ],
   下: [
+    ["to put in", new RegExp(`能 _ ${NUMBER} 个 `)],
     ["to play", /_ (?:完 |了 )?[这一两] 盘 /],
     ["a moment", /(?:^| )等 _ (?:$|[我你他她再就去给还] )/],
     ["to cook", /_ (?:了 )?(?:一?点儿? |些 )(?:\S+ )?\S*(?:饺子|面条?|馄饨|汤圆) /],
@@ -1169,6 +1173,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["later", /_ (?:再说|[再见聊说给找发打请我咱]|我们|咱们|告诉|联系) /],
   ],
   坏: [
+    ["broken", /快 _ (?:了 )?$/],
     ["gone off", /别 放 _ 了 /],
     [
       "oh no",
@@ -1944,6 +1949,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["piece", new RegExp(`${NUMBER} _ (?:新|大|小|红|蓝|白|黑|干净)\\S* `)],
   ],
   就: [
+    ["then", /后来 \S+ _ 在一起|后来 \S+ _ 在 一起/],
     ["only", /^_ 我 (?:一 个 人 )?在 /],
     ["just", new RegExp(`^_ \\S+ 了 (?:个|${NUMBER}) `)],
     ["only", /_ (?:等|差|缺|剩) (?!会儿|一会儿|一下|完|到)\S/],
@@ -2378,7 +2384,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   费: [["to use a lot of", /_ (?:了 )?(?:很 大 |不少 |好 大 )?(?:力气|劲|工夫|时间|心思) /]],
   响: [["loud", /声音 (?:很 |太 |真 )?_/]],
-  够: [["to reach", /_ [不得] [着到] /]],
+  够: [
+    ["to reach", /(?:还 没|能|去) _ (?:下来|到|着) /],
+    ["to reach", /_ [不得] [着到] /],
+  ],
   挤: [
     ["to wink", /_ 挤眼/],
     ["to squeeze", new RegExp(`_ ${NUMBER} `)],
@@ -2566,6 +2575,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   人称: [["known as", /_ \S/]],
   开刀: [["to make an example of", /拿 .*_/]],
   顶: [
+    ["to head", /_ 进 /],
     ["", /戴 (?:了 )?_ /],
     ["braving", /_ 着 (?:\S+ )*(?:太阳|\S*雨|\S*风|\S*雪|压力)/],
     ["with", /_ 着 /],

@@ -174,6 +174,7 @@ function glossOf(
   const isMeasure =
     counts(before) && (/measure word/.test(senses[0] ?? "") || reading !== shownPinyin(usual));
   if (isMeasure || /^\([^)]*\)$|^classifier /.test(senses[0] ?? "")) return "";
+  if (TWOFOLD.has(word)) return twofold(senses);
   // 第二 页 的 练习 is an exercise.
   const isThing =
     (before === "的" && !/^[走掉完好过到上下出进开起]$/.test(after)) ||
@@ -185,7 +186,6 @@ function glossOf(
     isThing &&
     briefly(senses.map((sense) => sense.replace(/(?:^|(?<=; ))(?:\([^)]*\) )*to [^;]*(?:; |$)/g, "")));
   if (asThing) return asThing;
-  if (TWOFOLD.has(word)) return twofold(senses);
   const asVerb = kind === "verb" && find(after)?.kind === "noun" && withObject(senses, [word, after], find);
   return asVerb || briefly(senses) || (isName ? writtenName(word, reading) : "");
 }
