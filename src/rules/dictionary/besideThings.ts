@@ -417,6 +417,7 @@ const ROWS = `
 小 light: 雨_ 雪_ 风_
 谢 to wither: 花_
 修 to trim: 刘海 眉毛 指甲 头发
+削 to sharpen: 铅笔
 押 deposit: 付
 哑 hoarse: 嗓子 声音 喊_
 烟 cigarette: 抽 根 支 盒 包

@@ -288,7 +288,10 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["", /(?:坐|等|赶|搭) (?:\S+ )*[这那] _/],
     ["", /_ (?:\S*车|飞机|船|地铁)|(?:车|船|飞机|地铁|分钟|小时|首|末|开) (?:\S+ )*_/],
   ],
-  末: [["last", /_ 班/]],
+  末: [
+    ["last", /_ [一两二三四五] [码位] /],
+    ["last", /_ 班/],
+  ],
   轻: [["quiet", /(?:^|[请再说]|说话|声音) ?_ (?:一?点儿?|一些) $/]],
   要不: [["how about", ({ before }) => isEdge(before)]],
   次: [["", /_ (?:列车|航班)/]],
@@ -760,6 +763,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["next to", /_ (?:\S*窗|[门墙海河湖路]|边)/],
   ],
   叫: [
+    ["to call", /被 (?:\S+ )+_ 起来 /],
     ["to cry", /_ 了 (?:一 |整)?(?:夜|晚|晚上) /],
     ["to order", /_ 了 (?:\S+ )?(?:便当|饮料|奶茶|炸鸡|火锅|酒|\S+[饭面餐]) /],
     ["to wake", /把 \S+ _ 起来/],
@@ -958,6 +962,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   ],
   从来: [["ever", /_/]],
   会: [
+    ["will", /_ [站坐躺] 在 /],
     ["will", /_ (?![说讲] \S*[文语话] )\S.*的 [嘛啦呀哦啊呢] $/],
     ["can", /(?:宝宝|孩子|儿子|女儿|弟弟|妹妹) (?:\S+ )?_ (?:叫|说|走|爬|坐|站|笑|自己)\S* (?:\S+ )?了 $/],
     ["meeting", /有 (?:个 )?_ $/],
@@ -1716,6 +1721,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to take", /_ (?:\S+ )?(?:[到去回进往上]|上学|上班|回家|医院|机场|车站|学校|幼儿园) /],
   ],
   过: [
+    ["to go over", /_ (?:了 )?[一两几] 遍 /],
     ["after", new RegExp(`^_ 了 (?:\\S*节|中秋|年|冬天|夏天|${NUMBER} 岁?) `)],
     ["past", new RegExp(`刚 _ (?:了 )?${NUMBER} (?:点|岁)`)],
     ["to pass", new RegExp(`_ 了 ${NUMBER} 站 `)],
@@ -2569,6 +2575,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   饭碗: [["job", /(?:保|丢|砸|抢|铁|找) .*_|_ (?:\S+ )?(?:保|丢|砸|没)/]],
   投机: [["to get on well", /(?:聊|谈|说) (?:\S+ )*_/]],
   爆: [
+    ["extremely", /[累气热冷忙辣酷丑好美] _ /],
     ["the extreme", /到 _ /],
     ["to burst", /(?:水管|轮胎|车胎|气球) _/],
   ],
@@ -2826,6 +2833,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   冰: [["ice-cold", /(?:手|脚|脸|水|床|被子) (?:都 |很 |好 )?_ (?:[了的] )?$/]],
   猛: [["hard", isBeforeVerb]],
   辛苦: [["thanks for your hard work", /^_ 了 $/]],
+  锁: [["lock", /^_ (?:还|都|也|坏|在|被|很|太) /]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */

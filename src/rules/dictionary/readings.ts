@@ -502,7 +502,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         kindOf(before) === "noun" && !/^[上下里]$/.test(before) && !/^[着了上满在]$/.test(after),
     ],
   ],
-  喂: [["wei4", ({ after }) => !isEdge(after)]],
+  喂: [["wei4", ({ before, after }) => !isEdge(after) || !isEdge(before)]],
   // 吐 皮, otherwise somebody is ill.
   吐: [["tu4", ({ around }) => !/(?:痰|口水|口?气|舌头|皮|籽|核|骨头|泡泡?|丝|字) /.test(around)]],
   // 发 了 一 通 脾气.
