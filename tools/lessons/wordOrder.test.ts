@@ -34,6 +34,16 @@ test.each([
   expect(judgeByWordOrder(lineOf(known), order, kindOf).judgement).toBe(judgement);
 });
 
+test.each([
+  ["它叫老师。", "它老师叫"],
+  ["今天是星期天！", "今天星期天是"],
+  ["天气很好，不冷。", "天气好很不冷"],
+  ["我们不认识，也不说话。", "我们认识不也不说话"],
+])("%s in the order %s is wrong, whether or not an example shows why", (known, answer) => {
+  const order = cutIntoWords(answer, wordsOf(known))!;
+  expect(judgeByWordOrder(lineOf(known), order, kindOf).judgement).toBe("wrong");
+});
+
 /** Each word in each other place. */
 const misplaced = (words: readonly string[]) =>
   words.flatMap((word, from) => words.map((_, to) => words.toSpliced(from, 1).toSpliced(to, 0, word)));

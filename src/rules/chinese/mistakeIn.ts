@@ -1,7 +1,7 @@
 /** Finds the mistake in an order that learners made of a known sentence, and the words that show it. */
 
 import type { Clause, Word } from "./clauses.ts";
-import { inOtherHalf } from "./halves.ts";
+import { inOtherHalf, type OtherHalf } from "./halves.ts";
 import { ORDER_MISTAKES, type OrderMistake } from "./orderMistakes.ts";
 import { reasonShownBy } from "./reasons.ts";
 
@@ -39,6 +39,7 @@ function endsHere(line: readonly Tile[], tile: Tile, next: Tile | undefined) {
 
 /** The reason why an order is wrong, with the words of the line that show it. */
 interface Reason {
+  /** Empty where no example shows it: the order is wrong all the same. */
   readonly because: string;
   readonly example: readonly string[];
   /** The place of its first word in the line. */
@@ -51,7 +52,7 @@ interface Reason {
 export const explain = (
   { because, example, about }: Omit<Reason, "from">,
   inScript = (text: string) => text,
-) => `${because.replace("@", inScript(example[about]!))}: ${example.map(inScript).join("")}.`;
+) => because && `${because.replace("@", inScript(example[about]!))}: ${example.map(inScript).join("")}.`;
 
 type Partners = Readonly<Record<OrderMistake["partner"], Tile | undefined>>;
 
@@ -87,9 +88,11 @@ function partnersIn(line: readonly Tile[]): readonly Partners[] {
  */
 export function mistakeIn(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
   const reason = mistakeBeside(clauses, answer);
-  return reason && inOtherHalf(clauses).some((way) => !mistakeBeside(way.clauses, answer))
-    ? undefined
-    : reason;
+  // Wherever the person stands, 很 stands before 好.
+  const isOfPerson = (doer: readonly string[]) => reason!.example.some((word) => doer.includes(word));
+  const isFine = ({ clauses: halves, doer }: OtherHalf) =>
+    isOfPerson(doer) && !mistakeBeside(halves, answer)?.because;
+  return reason && inOtherHalf(clauses).some(isFine) ? undefined : reason;
 }
 
 function mistakeBeside(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
@@ -135,6 +138,7 @@ function mistakeBeside(clauses: readonly Clause[], answer: readonly string[]): R
     const isIn = (order: readonly Tile[]) => wrong?.test(lettersOf(order, tile, partner)) ?? order === placed;
     return isIn(placed) && !isIn(line);
   }
+  let unexplained: Reason | undefined;
   for (const mistake of ORDER_MISTAKES) {
     for (const tile of placed.filter((one) => isAbout(mistake, one))) {
       const partner = partnerOf(tile, mistake.partner);
@@ -145,10 +149,12 @@ function mistakeBeside(clauses: readonly Clause[], answer: readonly string[]): R
       if (answer.join("").includes(example.join(""))) continue;
       const letters = line.slice(from, to + 1).map((one) => (one === tile ? `<${one.part}>` : one.part));
       const because = reasonShownBy(mistake.because, letters.join(""), example.join(" "));
-      if (because) return { because, example, from, about: tile.index - from };
+      const about = tile.index - from;
+      if (because) return { because, example, from, about };
+      unexplained ??= { because: "", example, from, about };
     }
   }
-  return undefined;
+  return unexplained;
 }
 
 const MOST_SHOWN = 8;

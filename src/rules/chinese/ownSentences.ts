@@ -187,7 +187,7 @@ function misplacedIn(words: readonly Word[], models: readonly Line[], kindOf: Ki
     .map(({ line, order, whole }) => {
       const clauses = clausesOf(line, kindOf);
       const reason = saysTheSame(clauses, order) ? undefined : mistakeIn(clauses, order);
-      return reason && { ...reason, example: whole(reason.from, reason.example.length) };
+      return reason?.because ? { ...reason, example: whole(reason.from, reason.example.length) } : undefined;
     });
   const [reason] = reasons;
   return reason && !reasons.includes(undefined) ? explain(reason) : undefined;

@@ -41,7 +41,7 @@ export function judgeByWordOrder(
   const reason = mistakeIn(rightOrders[0]!, answer);
   // What another right order allows is no mistake, unless that has the example too.
   const isAllowed = (clauses: readonly Clause[]) =>
-    !mistakeIn(clauses, answer) &&
+    !mistakeIn(clauses, answer)?.because &&
     !clauses.some(({ words }) => textOf(words).includes(reason!.example.join(" ")));
   if (!reason || rightOrders.some(isAllowed)) return { judgement: "unsure", explanation: "" };
   return { judgement: "wrong", explanation: explain(reason, inScript) };
