@@ -184,6 +184,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
     ["to visit", /(?:^| )[来去] _ (?:[我你他她您]|\S*[爷奶爸妈]) (?!的)/],
   ],
   补: [
+    ["to make up for", /_ 一 个 /],
     ["to fill", /牙 .*_/],
     ["to make up for", /_ 上 /],
     ["to make up for", /(?:作业|课|考试) .*_|_ .*(?:作业|课) /],
@@ -2834,6 +2835,7 @@ const LIKELY: Readonly<Record<string, readonly Likely[]>> = lookUpIn({
   猛: [["hard", isBeforeVerb]],
   辛苦: [["thanks for your hard work", /^_ 了 $/]],
   锁: [["lock", /^_ (?:还|都|也|坏|在|被|很|太) /]],
+  结: [["to bear fruit", /_ 得 (?:很 |特别 |真 )?(?:多|好|少) /]],
 });
 
 /** 地铁 卡 了, 房东 锁 了 门: what is a thing elsewhere is done there. In 下 雪 了 it is a thing, and so is 这个 决定. */
@@ -2906,5 +2908,8 @@ export function likelyMeaning(
     (near.rest.some((other) => near.kindOf(other) === "noun")
       ? undefined
       : besideThings.find(([meaning, things]) => meaning.startsWith("to ") && things.test(near.said)));
-  return found?.[0] ?? byPlace(word, near, find(word));
+  // 我 想 换 一 台.
+  const isCounted =
+    MEASURES.has(word) && counts(near.before) && /^(?:[了吧呢啊的])?$/.test(near.rest.join(""));
+  return found?.[0] ?? (isCounted ? "" : byPlace(word, near, find(word)));
 }
