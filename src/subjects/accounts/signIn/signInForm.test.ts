@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { AccountError, type Account, type AccountErrorCode } from "../../../cloud/account.ts";
 import { fillJourneys } from "../../../journeys/journeys.ts";
+import { pause } from "../../../rules/time.ts";
 import {
   ACCOUNT_STAYS,
   SignInForm,
@@ -55,6 +56,22 @@ test("whoever doesn't want to lose what a guest has learned stays as they are", 
   await form.submit();
   await form.continueWith("google", "/");
   expect([calls, went.mock.calls, form.busy]).toEqual([[], [], false]);
+});
+
+test("on a dead line whoever waits reads why, and afterwards what became of it", async () => {
+  vi.useFakeTimers();
+  const { form } = aForm("signIn", () =>
+    pause(20_000).then(() => Promise.reject(new AccountError("network-request-failed"))),
+  );
+  const submitted = form.submit();
+  await vi.advanceTimersByTimeAsync(1_000);
+  expect(form.message).toBeNull();
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(form.message).toMatchObject({ kind: "waiting" });
+  await vi.advanceTimersByTimeAsync(20_000);
+  await submitted;
+  expect(form.message).toEqual({ text: "Network error", kind: "error" });
+  vi.useRealTimers();
 });
 
 test("a sign-up whose answer was lost ends in the account that it made", async () => {

@@ -38,6 +38,9 @@ const STATES = {
 /** How long a success stays in view before the screen moves on. */
 const SHOW_SUCCESS = 1000;
 const TRY_AGAIN_AFTER = 2000;
+/** Until then nobody wonders why the button still turns. */
+const UNNOTICED = 4000;
+const WAITING = { text: "Waiting for the connection …", kind: "waiting" } as const satisfies AuthMessage;
 const hasCode = (error: unknown, code: AccountErrorCode) =>
   error instanceof AccountError && error.code === code;
 const LOOKS_LIKE_EMAIL = /^.+@.+\..+/;
@@ -155,7 +158,7 @@ export class SignInForm {
     this.#isGivenUp = false;
     try {
       const account = await (mode === "signIn"
-        ? this.#needs.callAccount("signIn", { email, password })
+        ? this.#call("signIn", { email, password })
         : this.#signUp({ email, password }));
       await this.#succeed(
         account,
@@ -172,25 +175,25 @@ export class SignInForm {
    * an account that was made meanwhile opens with the same password.
    */
   async #signUp(typed: { readonly email: string; readonly password: string }): Promise<Account> {
-    const { callAccount: call, isOffline, pause: rest } = this.#needs;
+    const { isOffline, pause: rest } = this.#needs;
     const { guest, onAsking } = this.#steps;
     let hasAsked = false;
     onAsking?.(true);
     try {
       do {
         try {
-          return await call("signUp", { ...typed, ...(guest && { guest }) });
+          return await this.#call("signUp", { ...typed, ...(guest && { guest }) });
         } catch (error) {
           // A guest's own account answers like the first time, so this one is somebody else's.
           if (hasAsked && !guest && hasCode(error, "email-already-in-use")) {
-            return await call("signIn", typed).catch(() => Promise.reject(error));
+            return await this.#call("signIn", typed).catch(() => Promise.reject(error));
           }
           if (!hasCode(error, "network-request-failed") || (!hasAsked && isOffline())) throw error;
         }
         hasAsked = true;
         runInAction(() => {
           this.state = "askingAgain";
-          this.message = { text: "Waiting for the connection …", kind: "waiting" };
+          this.message = WAITING;
         });
         await rest(TRY_AGAIN_AFTER);
       } while (!this.#isGivenUp);
@@ -204,16 +207,27 @@ export class SignInForm {
     if (this.busy || !(await this.#mayGoOn())) return;
     try {
       // Without a line the browser's own error page would take the place of the app.
-      await this.#needs.callAccount("providers", null);
+      await this.#call("providers", null);
       await this.#steps.onLeaving?.();
       this.#needs.goTo(providerSignInAddress(provider, returnTo, this.#steps.guest));
       // Anyone who comes back with the browser's "back" finds a form that works.
       await this.#needs.pause(5 * SHOW_SUCCESS);
-      runInAction(() => (this.state = "open"));
+      runInAction(() => {
+        this.state = "open";
+        this.message = null;
+      });
     } catch (error) {
       this.fail(authErrorMessage(error, PROVIDER_NAMES[provider]));
     }
   }
+
+  /** On a dead line it takes long until it fails: whoever waits reads why. */
+  readonly #call: typeof callAccount = async (name, argument) => {
+    const isOfReset = name === "sendPasswordReset";
+    const say = () => runInAction(() => (this.message = { ...WAITING, isOfReset }));
+    const timer = setTimeout(say, UNNOTICED);
+    return this.#needs.callAccount(name, argument).finally(() => clearTimeout(timer));
+  };
 
   /** From now on the form is busy, unless the person stays as they are. */
   async #mayGoOn(): Promise<boolean> {
@@ -231,7 +245,7 @@ export class SignInForm {
     if (email === "") return this.fail("Please enter email, to reset password", { isOfReset: true });
     this.state = "asking";
     try {
-      await this.#needs.callAccount("sendPasswordReset", { email });
+      await this.#call("sendPasswordReset", { email });
       runInAction(() => {
         const text = "Password reset email sent if user exists";
         this.message = { text, kind: "success", isOfReset: true };

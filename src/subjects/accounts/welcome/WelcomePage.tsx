@@ -12,20 +12,28 @@ import { signUpErrorMessage } from "../signIn/authMessages.ts";
 import { askForProviders } from "../signIn/providersHere.ts";
 import styles from "./WelcomePage.module.css";
 
+/** Until then nobody wonders why the button still turns. */
+const UNNOTICED = 4000;
+
 /** The first screen of somebody who is not signed in: one tap makes a guest account. */
 export function Page() {
   const [progress, setProgress] = useState<SaveProgress>("waiting");
   const [failure, setFailure] = useState("");
+  const [takesLong, setTakesLong] = useState(false);
   useEffect(askForProviders, []);
 
   async function startAsGuest() {
     setProgress("thinking");
     setFailure("");
+    const timer = setTimeout(() => setTakesLong(true), UNNOTICED);
     try {
       await journeys().startAsGuest();
     } catch (error) {
       setFailure(`${signUpErrorMessage(error)}. Please try again`);
       setProgress("waiting");
+    } finally {
+      clearTimeout(timer);
+      setTakesLong(false);
     }
   }
 
@@ -39,8 +47,8 @@ export function Page() {
         <p>Personalized, fun and effective language learning</p>
       </div>
       <div className={styles.actions}>
-        <p className={styles.failure} role="alert">
-          {failure}
+        <p className={`${styles.message} ${failure && styles.failure}`} role="alert">
+          {takesLong ? "Waiting for the connection …" : failure}
         </p>
         <ProgressButton wide progress={progress} onClick={() => void startAsGuest()}>
           Get started
