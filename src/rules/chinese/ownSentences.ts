@@ -14,6 +14,7 @@ import { isWordThat } from "./lexicon.ts";
 import { explain, mistakeIn } from "./mistakeIn.ts";
 import { cutOwnWords, type Vocabulary } from "./ownWords.ts";
 import { isPerson, type KindOf } from "./partsOfSentence.ts";
+import { TOGETHER } from "./reasons.ts";
 import { isFree, saysTheSame } from "./sameOrders.ts";
 import { taggedText, wordPattern } from "./wordPatterns.ts";
 
@@ -187,7 +188,8 @@ function misplacedIn(words: readonly Word[], models: readonly Line[], kindOf: Ki
     .map(({ line, order, whole }) => {
       const clauses = clausesOf(line, kindOf);
       const reason = saysTheSame(clauses, order) ? undefined : mistakeIn(clauses, order);
-      return reason?.because ? { ...reason, example: whole(reason.from, reason.example.length) } : undefined;
+      const because = reason?.because || TOGETHER;
+      return reason && { ...reason, because, example: whole(reason.from, reason.example.length) };
     });
   const [reason] = reasons;
   return reason && !reasons.includes(undefined) ? explain(reason) : undefined;
