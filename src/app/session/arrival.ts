@@ -31,7 +31,7 @@ export function leadTheWay(session: Session, navigation: Navigation) {
         if (state.dismissed !== undefined) navigation.interrupt(state.dismissed);
         else navigation.openEntrance("start");
       }
-      if (state.step === "signed-out" && state.dismissed === undefined) fetchFirstQuestions();
+      if (state.step === "signed-out" && navigation.route.entrance === "start") fetchFirstQuestions();
       if (state.step !== "open") return;
       showArrivingNotices(state.learner, navigation.openAddress);
       beginBehindFirstScreen(state.learner);
