@@ -136,6 +136,10 @@ describe("searching", () => {
     expect(dictionary.entryOf("比")?.senses.join()).not.toContain("euphemistic");
   });
 
+  it("shows rarer words that sound just so before those that go on", () => {
+    expect(found("jiaya").slice(0, 3)).toEqual(["加压", "假牙", "家鸭"]);
+  });
+
   it("follows typed tones, also those that a word has lost", () => {
     expect(found("mai3")).toContain("买");
     expect(found("mai3")).not.toContain("卖");

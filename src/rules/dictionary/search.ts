@@ -591,8 +591,9 @@ export class DictionarySearch {
     /^(?:[!?]?(?:[\n\t\v/;]|$)| \()/.test(this.#english.slice(end, end + 2)) &&
     /(?:^|[\n\t\v/]|; )(?:to be |to |an? |the )?$/.test(this.#english.slice(Math.max(0, start - 8), start));
 
-  /** The last syllable of a word that people know has more letters. */
+  /** No common word sounds just so, but the last syllable of one that people know has more letters. */
   #isUnfinished(sound: TypedSound) {
+    if (this.#inOrder(this.#soundingJust(sound), 1, COMMON).length > 0) return false;
     const fitsRow = (row: number) =>
       this.#readingFor(row, sound) === 0 &&
       sound.endsInside(this.#dictionary.cell("pinyin", row).split(READING_END, 1)[0]!);
