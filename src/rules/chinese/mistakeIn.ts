@@ -1,6 +1,6 @@
 /** Finds the mistake in an order that learners made of a known sentence, and the words that show it. */
 
-import type { Clause, Word } from "./clauses.ts";
+import { type Clause, partsIn, type Word } from "./clauses.ts";
 import { inOtherHalf, type OtherHalf } from "./halves.ts";
 import { ORDER_MISTAKES, type OrderMistake } from "./orderMistakes.ts";
 import { reasonShownBy } from "./reasons.ts";
@@ -88,12 +88,26 @@ function partnersIn(line: readonly Tile[]): readonly Partners[] {
  */
 export function mistakeIn(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
   const reason = mistakeBeside(clauses, answer);
+  if (!reason?.because && isOnlyDoerMoved(clauses, answer)) return undefined;
   // Wherever the person stands, 很 stands before 好.
   const isOfPerson = (doer: readonly string[]) => reason!.example.some((word) => doer.includes(word));
   const isFine = ({ clauses: halves, doer }: OtherHalf) =>
     isOfPerson(doer) && !mistakeBeside(halves, answer)?.because;
   return reason && inOtherHalf(clauses).some(isFine) ? undefined : reason;
 }
+
+/** 他 一 进门 就 坐下 is also 一 进门 他 就 坐下: whoever does it may stand in several places, only not at the end. */
+const isOnlyDoerMoved = (clauses: readonly Clause[], answer: readonly string[]) =>
+  clauses.some(({ words }, at) => {
+    const doer = words[partsIn(words).search(/[sBbvoa]/)];
+    if (doer?.part !== "s" || doer.text === answer.at(-1)) return false;
+    const all = clauses.flatMap((clause, index) =>
+      clause.words.filter((word) => index !== at || word !== doer).map(({ text }) => text),
+    );
+    return answer.some((word, index) => word === doer.text && isSame(answer.toSpliced(index, 1), all));
+  });
+
+const isSame = (one: readonly string[], other: readonly string[]) => one.join(" ") === other.join(" ");
 
 function mistakeBeside(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
   const line = clauses

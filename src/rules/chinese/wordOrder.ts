@@ -4,7 +4,7 @@
  */
 
 import { withoutMarks } from "./chineseText.ts";
-import { type Clause, clausesOf, type Line, partsIn, textOf } from "./clauses.ts";
+import { type Clause, clausesOf, type Line, textOf } from "./clauses.ts";
 import { explain, mistakeIn } from "./mistakeIn.ts";
 import type { KindOf } from "./partsOfSentence.ts";
 import { saysTheSame } from "./sameOrders.ts";
@@ -43,23 +43,9 @@ export function judgeByWordOrder(
   const isAllowed = (clauses: readonly Clause[]) =>
     !mistakeIn(clauses, answer)?.because &&
     !clauses.some(({ words }) => textOf(words).includes(reason!.example.join(" ")));
-  const isProven = reason?.because || !isOnlyDoerMoved(rightOrders[0]!, answer);
-  if (!reason || !isProven || rightOrders.some(isAllowed)) return { judgement: "unsure", explanation: "" };
+  if (!reason || rightOrders.some(isAllowed)) return { judgement: "unsure", explanation: "" };
   return { judgement: "wrong", explanation: explain(reason, inScript) };
 }
-
-/** 他 一 进门 就 坐下 is also 一 进门 他 就 坐下: whoever does it may stand in several places, only not at the end. */
-const isOnlyDoerMoved = (clauses: readonly Clause[], answer: readonly string[]) =>
-  clauses.some(({ words }, at) => {
-    const doer = words[partsIn(words).search(/[sBbvoa]/)];
-    if (doer?.part !== "s" || doer.text === answer.at(-1)) return false;
-    const all = clauses.flatMap((clause, index) =>
-      clause.words.filter((word) => index !== at || word !== doer).map(({ text }) => text),
-    );
-    return answer.some((word, index) => word === doer.text && isSame(answer.toSpliced(index, 1), all));
-  });
-
-const isSame = (one: readonly string[], other: readonly string[]) => one.join(" ") === other.join(" ");
 
 /** A line with its words and marks as they stand in another order of it. */
 function reordered(line: Line, words: readonly string[], other: string): Line | undefined {
