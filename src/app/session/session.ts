@@ -1,7 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
 import { AccountError, type Account, type SessionEnd } from "../../cloud/account.ts";
 import type { Learner } from "../../learner/learner.ts";
-import { somebodyWaits } from "../../learner/quiet.ts";
 
 export type SessionState =
   | { readonly step: "starting" }
@@ -42,7 +41,6 @@ export class Session {
   readonly #reportError: (tag: string, error: unknown) => void;
   /** Each start and end counts up; answers to an earlier one are too late. */
   #turn = 0;
-  #noLongerWaits = () => {};
 
   constructor(needs: SessionNeeds, reportError: (tag: string, error: unknown) => void) {
     this.#needs = needs;
@@ -141,16 +139,11 @@ export class Session {
   }
 
   #begin() {
-    // What nobody has asked for would take the line from the first page.
-    this.#noLongerWaits();
-    this.#noLongerWaits = somebodyWaits();
     runInAction(() => (this.state = { step: "starting" }));
     return ++this.#turn;
   }
 
   #show(turn: number, state: SessionState) {
-    if (turn !== this.#turn) return;
-    runInAction(() => (this.state = state));
-    this.#noLongerWaits();
+    if (turn === this.#turn) runInAction(() => (this.state = state));
   }
 }
