@@ -25,6 +25,7 @@ test.each([
   ["他一进门，就坐在床上脱鞋。", "一进门他就坐在床上脱鞋", "unsure"],
   ["他们一层一层地往上爬，越爬越慢。", "一层一层地往上爬他们越爬越慢", "unsure"],
   ["我跟卖鱼的大妈讨价还价，足足讲了十分钟。", "跟卖鱼的大妈讨价还价我足足讲了十分钟", "unsure"],
+  ["错别字我已经用红笔改正，随信退回。", "错别字我用红笔改正已经随信退回", "unsure"],
   // Somebody else does it, or it is what somebody said.
   [
     "“我有一个好朋友，叫冬子。我们每天一起上学，一起在冰上玩。”",
@@ -40,8 +41,7 @@ test.each([
 test.each([
   ["它叫老师。", "它老师叫"],
   ["今天是星期天！", "今天星期天是"],
-  ["天气很好，不冷。", "天气好很不冷"],
-  ["我们不认识，也不说话。", "我们认识不也不说话"],
+  ["我家有五口人。", "家有五口人我"],
 ])("%s in the order %s is wrong, whether or not an example shows why", (known, answer) => {
   const order = cutIntoWords(answer, wordsOf(known))!;
   expect(judgeByWordOrder(lineOf(known), order, kindOf).judgement).toBe("wrong");

@@ -42,8 +42,6 @@ const whatIsNext = (words: readonly Word[]) =>
 
 export interface OtherHalf {
   readonly clauses: readonly Clause[];
-  /** The words for the person. */
-  readonly doer: readonly string[];
   /** That it is right is sure, whatever the sentence says. */
   readonly isSaid: boolean;
 }
@@ -73,5 +71,5 @@ export const inOtherHalf = (clauses: readonly Clause[]): OtherHalf[] =>
       DONE.test(whatIsDone(done.words)) &&
       NEXT.test(whatIsNext(next.words)) &&
       ![done.words, next.words].some((words) => words.some(isAboutOthers));
-    return [{ clauses: clauses.toSpliced(at - 1, 2, ...halves), doer: doer.map(({ text }) => text), isSaid }];
+    return [{ clauses: clauses.toSpliced(at - 1, 2, ...halves), isSaid }];
   });

@@ -1,7 +1,7 @@
 /** Finds the mistake in an order that learners made of a known sentence, and the words that show it. */
 
 import { type Clause, partsIn, type Word } from "./clauses.ts";
-import { inOtherHalf, type OtherHalf } from "./halves.ts";
+import { inOtherHalf } from "./halves.ts";
 import { ORDER_MISTAKES, type OrderMistake } from "./orderMistakes.ts";
 import { reasonShownBy } from "./reasons.ts";
 
@@ -84,16 +84,12 @@ function partnersIn(line: readonly Tile[]): readonly Partners[] {
 
 /**
  * `answer`: the words of all clauses in another order. Nothing is wrong with it where that is so as soon as the person of
- * two halves stands in the other one.
+ * two halves stands in the other one. What no example shows is only sure where there are no halves.
  */
 export function mistakeIn(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
   const reason = mistakeBeside(clauses, answer);
-  if (!reason?.because && isOnlyDoerMoved(clauses, answer)) return undefined;
-  // Wherever the person stands, 很 stands before 好.
-  const isOfPerson = (doer: readonly string[]) => reason!.example.some((word) => doer.includes(word));
-  const isFine = ({ clauses: halves, doer }: OtherHalf) =>
-    isOfPerson(doer) && !mistakeBeside(halves, answer)?.because;
-  return reason && inOtherHalf(clauses).some(isFine) ? undefined : reason;
+  if (!reason?.because) return clauses.length === 1 && !isOnlyDoerMoved(clauses, answer) ? reason : undefined;
+  return inOtherHalf(clauses).some((way) => !mistakeBeside(way.clauses, answer)) ? undefined : reason;
 }
 
 /** 他 一 进门 就 坐下 is also 一 进门 他 就 坐下: whoever does it may stand in several places, only not at the end. */
@@ -165,6 +161,10 @@ function mistakeBeside(clauses: readonly Clause[], answer: readonly string[]): R
       const because = reasonShownBy(mistake.because, letters.join(""), example.join(" "));
       const about = tile.index - from;
       if (because) return { because, example, from, about };
+      // 也, 都, 吧 and 早上 may be said of something else, and so may 很 before 想.
+      const next = placed[placed.indexOf(tile) + 1]?.part ?? "";
+      const isElsewhere = /[dt]/.test(tile.part) || (tile.part === "g" && /[aov]/.test(next));
+      if (isElsewhere || partner.part === "F" || tile.text === "不是") continue;
       unexplained ??= { because: "", example, from, about };
     }
   }

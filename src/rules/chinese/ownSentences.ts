@@ -188,8 +188,12 @@ function misplacedIn(words: readonly Word[], models: readonly Line[], kindOf: Ki
     .map(({ line, order, whole }) => {
       const clauses = clausesOf(line, kindOf);
       const reason = saysTheSame(clauses, order) ? undefined : mistakeIn(clauses, order);
-      const because = reason?.because || TOGETHER;
-      return reason && { ...reason, because, example: whole(reason.from, reason.example.length) };
+      if (!reason) return undefined;
+      const example = whole(reason.from, reason.example.length);
+      const isShown = models.some(({ tSimplified }) => tSimplified.join("").includes(example.join("")));
+      return reason.because || isShown
+        ? { ...reason, because: reason.because || TOGETHER, example }
+        : undefined;
     });
   const [reason] = reasons;
   return reason && !reasons.includes(undefined) ? explain(reason) : undefined;

@@ -455,7 +455,7 @@ const JOINED_BY_CHANCE: readonly (readonly [
 ])[] = [
   // 打 点 水, 查 点 资料, but 有点 累.
   [
-    /^[^有差缺考早晚快慢整几一]点$/,
+    /^[^有差缺考早晚快慢整几一指试起评]点$/,
     ({ before: last, after, kindOf }, first) =>
       kindOf(first) === "verb" &&
       last !== "的" &&
@@ -465,13 +465,20 @@ const JOINED_BY_CHANCE: readonly (readonly [
   [/^[水电热光]能$/, ({ after, kindOf }) => kindOf(after) === "verb"],
   // 紧张 得 手 都 在 抖, 气 得 病 了 一 场.
   [
-    /^得[^到了出体当]$/,
+    /^得[^到了出体当罪知奖意]$/,
     ({ before: last, after, kindOf }) =>
-      !isEdge(after) && (kindOf(last) === "adj" || (last.length === 1 && kindOf(last) === "verb")),
+      !isEdge(after) &&
+      (kindOf(last) === "adj" || (last.length === 1 && !LEADS_VERB.test(last) && kindOf(last) === "verb")),
   ],
   // 围 着 火 烤肉, 闭 着 眼.
-  [/^着[^急]$/, ({ before: last, kindOf }) => last.length === 1 && kindOf(last) === "verb"],
+  [
+    /^着[^急]$/,
+    ({ before: last, kindOf }) => last.length === 1 && !LEADS_VERB.test(last) && kindOf(last) === "verb",
+  ],
 ];
+
+/** 会 着凉, 怕 得罪 人: what follows these is a verb of its own. */
+const LEADS_VERB = /^[会要能想怕爱肯敢该]$/;
 
 const BEHIND_WEEKDAY = /^(?:\P{L}*|[到至和有上去都也的]|(?!小时|分钟)..+)$/u;
 

@@ -316,7 +316,9 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
   背: [
     [
       "bei1",
-      ({ after, around }) => among("着 包 书包 起").has(after) || /把 \S+ _ [上下到回进出]/.test(around),
+      ({ after, around }) =>
+        among("着 包 书包 起").has(after) ||
+        /把 \S+ _ (?!下来|出来|下去|到 (?:会|熟))[上下到回进出]/.test(around),
     ],
   ],
   转: [["zhuan4", ({ after }) => among("圈 来").has(after)]],
