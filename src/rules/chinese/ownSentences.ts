@@ -191,9 +191,8 @@ function misplacedIn(words: readonly Word[], models: readonly Line[], kindOf: Ki
       if (!reason) return undefined;
       const example = whole(reason.from, reason.example.length);
       const isShown = models.some(({ tSimplified }) => tSimplified.join("").includes(example.join("")));
-      return reason.because || isShown
-        ? { ...reason, because: reason.because || TOGETHER, example }
-        : undefined;
+      const because = reason.because || (isShown && TOGETHER);
+      return because ? { ...reason, because, example } : undefined;
     });
   const [reason] = reasons;
   return reason && !reasons.includes(undefined) ? explain(reason) : undefined;

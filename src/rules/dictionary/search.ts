@@ -347,14 +347,12 @@ export class DictionarySearch {
     const english = isPinyin ? typed : this.#asSpelt(this.#withoutArticles(typed, sound));
     // Of one letter people want to see pinyin. Only "I" is a word.
     const isLetter = /^[a-hj-z]$/.test(typed);
-    const exact = this.#meaning(isLetter ? [] : spellingsOf(english), showSensitive);
     // "eyes" is an eye, and "tax" means taxes.
-    const alike = this.#meaning(
-      isLetter ? [] : [...otherNamesOf(english), ...otherForms(english)],
-      showSensitive,
+    const meanings = [spellingsOf(english), [...otherNamesOf(english), ...otherForms(english)]].map((terms) =>
+      this.#meaning(isLetter ? [] : terms, showSensitive),
     );
-    const meanings = [exact, alike];
-    const best = this.#best(meanings, sound);
+    const isUnfinished = sound !== undefined && !isPinyin && this.#isUnfinished(sound);
+    const best = this.#best(meanings, sound, isUnfinished);
     // "faster" is "fast" where no word means just that. Each look at all texts takes its time.
     if (
       !isLetter &&
@@ -504,9 +502,8 @@ export class DictionarySearch {
    * Words that mean or sound just like that. Names are the same in both languages: "beijing" is 北京, then 背景. An
    * elevator is first of all 电梯, and then what else is a lift.
    */
-  #best(meanings: readonly Meaning[], sound?: TypedSound): number[] {
+  #best(meanings: readonly Meaning[], sound?: TypedSound, isUnfinished = false): number[] {
     // Rare words too, unless it may be English, or somebody is still typing 希望: "xiwa".
-    const isUnfinished = sound !== undefined && this.#isUnfinished(sound);
     const until = isUnfinished || meanings.some(({ mentioned }) => mentioned.length > 0) ? COMMON : undefined;
     const sounding = this.#inOrder(sound ? this.#soundingJust(sound) : [], DEPTH, until).filter(
       (row) => this.#readingFor(row, sound!) === 0,
@@ -591,9 +588,8 @@ export class DictionarySearch {
     /^(?:[!?]?(?:[\n\t\v/;]|$)| \()/.test(this.#english.slice(end, end + 2)) &&
     /(?:^|[\n\t\v/]|; )(?:to be |to |an? |the )?$/.test(this.#english.slice(Math.max(0, start - 8), start));
 
-  /** No common word sounds just so, but the last syllable of one that people know has more letters. */
+  /** The last syllable of a word that people know has more letters. */
   #isUnfinished(sound: TypedSound) {
-    if (this.#inOrder(this.#soundingJust(sound), 1, COMMON).length > 0) return false;
     const fitsRow = (row: number) =>
       this.#readingFor(row, sound) === 0 &&
       sound.endsInside(this.#dictionary.cell("pinyin", row).split(READING_END, 1)[0]!);

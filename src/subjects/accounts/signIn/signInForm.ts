@@ -13,6 +13,7 @@ import { phoneIsOffline } from "../../../learner/cloud/phoneIsOffline.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { pause } from "../../../rules/time.ts";
 import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
+import { sayingWhy, WAITING_FOR_LINE } from "./sayingWhy.ts";
 
 export type SignInMode = "signIn" | "signUp";
 
@@ -38,9 +39,7 @@ const STATES = {
 /** How long a success stays in view before the screen moves on. */
 const SHOW_SUCCESS = 1000;
 const TRY_AGAIN_AFTER = 2000;
-/** Until then nobody wonders why the button still turns. */
-const UNNOTICED = 4000;
-const WAITING = { text: "Waiting for the connection …", kind: "waiting" } as const satisfies AuthMessage;
+const WAITING = { text: WAITING_FOR_LINE, kind: "waiting" } as const satisfies AuthMessage;
 const hasCode = (error: unknown, code: AccountErrorCode) =>
   error instanceof AccountError && error.code === code;
 const LOOKS_LIKE_EMAIL = /^.+@.+\..+/;
@@ -221,12 +220,10 @@ export class SignInForm {
     }
   }
 
-  /** On a dead line it takes long until it fails: whoever waits reads why. */
-  readonly #call: typeof callAccount = async (name, argument) => {
+  readonly #call: typeof callAccount = (name, argument) => {
     const isOfReset = name === "sendPasswordReset";
     const say = () => runInAction(() => (this.message = { ...WAITING, isOfReset }));
-    const timer = setTimeout(say, UNNOTICED);
-    return this.#needs.callAccount(name, argument).finally(() => clearTimeout(timer));
+    return sayingWhy(this.#needs.callAccount(name, argument), say);
   };
 
   /** From now on the form is busy, unless the person stays as they are. */

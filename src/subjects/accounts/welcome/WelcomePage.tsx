@@ -10,10 +10,8 @@ import {
 import { journeys } from "../../../journeys/journeys.ts";
 import { signUpErrorMessage } from "../signIn/authMessages.ts";
 import { askForProviders } from "../signIn/providersHere.ts";
+import { sayingWhy, WAITING_FOR_LINE } from "../signIn/sayingWhy.ts";
 import styles from "./WelcomePage.module.css";
-
-/** Until then nobody wonders why the button still turns. */
-const UNNOTICED = 4000;
 
 /** The first screen of somebody who is not signed in: one tap makes a guest account. */
 export function Page() {
@@ -25,14 +23,12 @@ export function Page() {
   async function startAsGuest() {
     setProgress("thinking");
     setFailure("");
-    const timer = setTimeout(() => setTakesLong(true), UNNOTICED);
     try {
-      await journeys().startAsGuest();
+      await sayingWhy(journeys().startAsGuest(), () => setTakesLong(true));
     } catch (error) {
       setFailure(`${signUpErrorMessage(error)}. Please try again`);
       setProgress("waiting");
     } finally {
-      clearTimeout(timer);
       setTakesLong(false);
     }
   }
@@ -48,7 +44,7 @@ export function Page() {
       </div>
       <div className={styles.actions}>
         <p className={`${styles.message} ${failure && styles.failure}`} role="alert">
-          {takesLong ? "Waiting for the connection …" : failure}
+          {takesLong ? WAITING_FOR_LINE : failure}
         </p>
         <ProgressButton wide progress={progress} onClick={() => void startAsGuest()}>
           Get started
