@@ -19,17 +19,12 @@ export interface Near {
   readonly said: string;
   /** The sentence is a question. */
   readonly isAsked: boolean;
+  readonly find: WordBook["find"];
   /** "noun", "verb", as the dictionary knows it. */
   kindOf(word: string): string;
   /** Stands anywhere before the word in its sentence. */
   follows(word: string): boolean;
 }
-
-/**
- * A pattern reads the word's part of the sentence, with blanks between all words and "_" in its place: "手机 _ 没 电 了 ".
- * The first that fits tells the meaning; an empty one says nothing, as measure words do in English.
- */
-export type Likely = readonly [meaning: string, holds: RegExp | ((near: Near) => boolean)];
 
 /** The words that nobody is examined in have no kind; 洗碗 "to wash dishes" is a verb all the same. */
 const kindOf = ({ kind, senses: [[sense = ""] = []] = [] }: Partial<KnownWord> = {}) =>
@@ -62,6 +57,7 @@ export function nearIn(words: readonly string[], index: number, find: WordBook["
     around: [...before.slice(start), "_", ...rest, ""].join(" "),
     said: [...said.slice(said.findLastIndex(isPunctuation) + 1), ""].join(" "),
     isAsked: /^[？?]/.test(after.find((word) => ENDS_SENTENCE.test(word)) ?? ""),
+    find,
     // 教教 我.
     kindOf: (word) => kindOf(find(word) ?? (/^(.)\1$/u.test(word) ? find(word[0]!) : undefined)),
     follows: (word) => words.slice(0, index).includes(word),
@@ -98,7 +94,7 @@ export const isEdge = (word: string) => word === "" || isPunctuation(word);
 export const PEOPLE = among("我 你 您 他 她 它 我们 你们 他们 她们 大家 谁 人家 别人 爸爸 妈妈 老师 朋友");
 
 /** These are no ways to go: 想 回来, 去 上来. */
-export const NO_WAY = among("想 请 让 叫 去 来 在 说 怕 敢 能 会 要 得 是 没 该 再 快 早 晚 等 有 爱 忘");
+const NO_WAY = among("想 请 让 叫 去 来 在 说 怕 敢 能 会 要 得 是 没 该 再 快 早 晚 等 有 爱 忘");
 /** 走 过来, 拿 了 出去, 寄 一 箱 苹果 过来, 打车 过去. */
 export const isMoved = ({ before, earlier, around, kindOf }: Near) => {
   const done = before === "了" ? earlier : before;

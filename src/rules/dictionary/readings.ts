@@ -7,7 +7,6 @@ import { isPunctuation } from "../chinese/chineseText.ts";
 import { shownPinyin } from "../chinese/pinyin.ts";
 import { capitalised } from "../wording.ts";
 import { onceIn } from "./doubled.ts";
-import { BANK, COVERS, SHOP } from "./inNotices.ts";
 import {
   isFriendsName,
   isPersonsName,
@@ -48,6 +47,13 @@ const ADVERBS = among(
   "都 也 就 还 总 又 可 那 这 真 非 才 只 可能 大概 恐怕 估计 也许 还是 一定 肯定 每天 今天 明天 现在 以后 最少 至少",
 );
 
+/** 机车 行, 水电 行: not 这 车 行 吗. */
+const SHOP =
+  /(?:机车|脚踏车|汽车|单车|水电|五金|彩券|珠宝|乐器|电器|钟表|眼镜|轮胎|木材|建材|中药|西药|茶叶|文具|家具|窗帘|灯饰|皮鞋|礼品|冷气|电脑|当铺|不动产|拍卖|洋) _ (?!吗|不|吧|了|啊|的)/;
+/** 我 行 建设路 支行. */
+const BANK = /^(?:\S+ )?[我贵] _ .*(?:支行|分行|客户|贷款|信用卡|业务|账户)/;
+/** 加 水 没 过 排骨. */
+const COVERS = /_ 过 (?:排骨|食材|鸡肉|牛肉|面条|肉|菜|米|鸡蛋|豆子)/;
 /** Somebody does it with a thing: 数 羊, 还 书. Only "already" and "still" stand before other verbs. */
 const hasObject = ({ after, kindOf }: Near) => kindOf(after) === "noun" || counts(after);
 const MUST = among("请 要 得 会 能 该 不 没 没有 再 快 想 应该 可以 必须 来 去 先 忘 忘了 按时 一起 帮");

@@ -1,0 +1,5 @@
+/** The build puts such a file into the code as it stands. */
+declare module "*.txt?raw" {
+  const text: string;
+  export default text;
+}
