@@ -74,6 +74,7 @@ export function buildAll() {
     ...filesBelow("src"),
     ...filesBelow("public"),
     ...filesBelow("data/licences"),
+    "data/meanings.txt",
     "data/pictures.json",
     "NOTICE",
     "index.html",
