@@ -24,6 +24,7 @@ import {
 import { CATEGORIES } from "../rules/texts/categories.ts";
 import { lineChange } from "../rules/texts/lineChanges.ts";
 import { choiceQuestion, dialogueLine } from "../rules/texts/texts.ts";
+import { SECOND } from "../rules/time.ts";
 import { HSK_LEVELS } from "../rules/words/hskLevels.ts";
 import { fields, id, ids, inOrder, matching, nothing, oneFrom, typed } from "./arguments.ts";
 import type { Data } from "./documents.ts";
@@ -42,6 +43,8 @@ export interface CloudFunctionRow {
 
 /** Of those that learners make up in an exercise, in characters. */
 export const LONGEST_OWN_SENTENCE = 200;
+/** What a language model says of a sentence later than that comes too late: nobody looks at a busy button for longer. */
+export const JUDGING_TIMEOUT = 10 * SECOND;
 
 const reply = <T>(): T | undefined => undefined;
 
@@ -101,9 +104,17 @@ export const CLOUD_FUNCTIONS = {
   },
   /** With this key browsers register for Web Push; null where the server is not set up for it. */
   pushKey: { code: "push_key", argument: nothing, reply: reply<string | null>(), changesNothing: true },
+  /** Whether the server has a language model, which judges sentences that the phone's own rules can't tell. */
+  hasLanguageModel: {
+    code: "has_language_model",
+    argument: nothing,
+    reply: reply<boolean>(),
+    changesNothing: true,
+  },
   /**
-   * Judges a sentence that the learner put in order. `isJudged`: whether that could be done at all. The server doesn't
-   * go by `sentence`, but reads the line by its id, since nobody may say what is right.
+   * Judges a sentence that the learner put in order, written in simplified characters. Refuses with "deadline-exceeded"
+   * where nobody can tell. The server doesn't go by `sentence`, but reads the line by its id, since nobody may say what is
+   * right.
    */
   judgeWordOrder: {
     code: "forseti_v4",
@@ -114,14 +125,14 @@ export const CLOUD_FUNCTIONS = {
   },
   /**
    * Judges a sentence that the learner made up with given words. `model` is one that is right. The phone has
-   * looked for the `words` already.
+   * looked for the `words` already. Not judged: nobody can tell.
    */
   judgeSentence: {
     code: "themis_v5",
     argument: inOrder({
       answer: textUpTo(LONGEST_OWN_SENTENCE),
       isSimplified: flag,
-      words: list(text),
+      words: upTo(500, list(text)),
       model: textUpTo(300),
     }),
     reply: reply<readonly [isJudged: boolean, isCorrect: boolean, correction: string, explanation: string]>(),

@@ -19,6 +19,8 @@ import { openFiles } from "./files/index.ts";
 import { endAccount, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
 import { startJobs } from "./jobs/index.ts";
+import { openJudge } from "./judging/judge.ts";
+import { openLanguageModel } from "./judging/languageModel.ts";
 import {
   Disk,
   Ledger,
@@ -51,7 +53,8 @@ const PAGE = "build/web";
 
 /** The whole server, not yet listening: tests and development start it their own way. */
 export async function createApp(settings = readSettings(process.env)) {
-  const { data, publicUrl, adminEmail, mail, providers, pushContact, https, behindProxy } = settings;
+  const { data, publicUrl, adminEmail, mail, providers, pushContact, languageModel, https, behindProxy } =
+    settings;
   // Only what our own proxy adds is true: callers can write any address before it.
   const app = Fastify({
     https,
@@ -188,6 +191,7 @@ export async function createApp(settings = readSettings(process.env)) {
     notices,
     reminders,
     workshop,
+    judge: languageModel && openJudge(openLanguageModel(languageModel, now, reportError), ledger),
     now,
   });
   startJobs(app, {

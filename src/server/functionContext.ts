@@ -3,6 +3,7 @@ import type { Accounts } from "./accounts/index.ts";
 import type { Workshop } from "./articles/index.ts";
 import type { Documents } from "./documents/index.ts";
 import type { Files } from "./files/index.ts";
+import type { Judge } from "./judging/judge.ts";
 import type { Ledger } from "./limits/index.ts";
 import type { Notices, Reminders } from "./notices/index.ts";
 import type { Person } from "./person.ts";
@@ -16,6 +17,8 @@ export interface FunctionNeeds {
   readonly notices: Notices;
   readonly reminders: Reminders;
   readonly workshop: Workshop;
+  /** Where the server has a language model. */
+  readonly judge: Judge | undefined;
   readonly drawingsKey: Uint8Array;
   readonly now: () => number;
 }

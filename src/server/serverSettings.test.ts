@@ -32,11 +32,14 @@ test("every wrong setting is named", () => {
     MAIL_FROM: "Language Club",
     DATA: "package.json",
     CERTIFICATE: "/no/file",
+    LANGUAGE_MODEL: "http://bear:secret@127.0.0.1/v1",
+    LANGUAGE_MODEL_KEY: "schlüssel",
     GOOGLE_CLIENT_ID: "id without a secret",
     MICROSOFT_ISSUER: "login.example.org",
   };
   const message = faultsOf(wrong);
   for (const name of Object.keys(wrong)) expect(message).toContain(`${name} `);
+  expect(message).not.toMatch(/secret@|schlüssel/);
 });
 
 const ISSUED = `-----BEGIN CERTIFICATE-----

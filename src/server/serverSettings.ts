@@ -2,6 +2,7 @@ import { createPrivateKey, X509Certificate } from "node:crypto";
 import { readFileSync, statSync } from "node:fs";
 import { resolve } from "node:path";
 import { providersFrom } from "./accounts/index.ts";
+import type { LanguageModel } from "./judging/languageModel.ts";
 
 /** What the person who runs the server decides, by environment variables. README.md lists them all. */
 interface Settings {
@@ -18,6 +19,8 @@ interface Settings {
   readonly pushContact: string | undefined;
   /** Translates articles for authors whose browser can't. Their texts then leave this machine. */
   readonly translationServer: { readonly address: string; readonly key: string | undefined } | null;
+  /** Judges the sentences of learners that rules can't tell. They then leave this machine, unless it runs here. */
+  readonly languageModel: LanguageModel | undefined;
   /** 32 bytes, written as 64 digits: seals the drawings of the icon tool. Without it the server makes one. */
   readonly iconKey: string | undefined;
   /** The one folder of everything that the server keeps. */
@@ -30,6 +33,7 @@ interface Settings {
 
 const PAIRS = [
   ["CERTIFICATE", "CERTIFICATE_KEY"],
+  ["LANGUAGE_MODEL", "LANGUAGE_MODEL_NAME"],
   ["GOOGLE_CLIENT_ID", "GOOGLE_CLIENT_SECRET"],
   ["MICROSOFT_CLIENT_ID", "MICROSOFT_CLIENT_SECRET"],
 ] as const;
@@ -72,6 +76,13 @@ export function readSettings(environment: Environment): Settings {
     parseServer,
     'like "https://translate.example.org"',
   );
+  const modelAddress = read("LANGUAGE_MODEL", "", parseServer, 'like "http://127.0.0.1:11434/v1"');
+  const modelKey = read(
+    "LANGUAGE_MODEL_KEY",
+    undefined,
+    parseToken,
+    "a key of plain letters, digits and signs",
+  );
   for (const name of ["GOOGLE_ISSUER", "MICROSOFT_ISSUER"])
     read(name, undefined, parseServer, 'like "https://accounts.example.org"');
   if (certificate !== null && key !== null) faults.push(...faultsOfCertificate(certificate, key));
@@ -95,6 +106,9 @@ export function readSettings(environment: Environment): Settings {
     translationServer: translationAddress
       ? { address: translationAddress, key: read("TRANSLATION_KEY", undefined, String, "") }
       : null,
+    languageModel: modelAddress
+      ? { address: modelAddress, name: read("LANGUAGE_MODEL_NAME", "", String, ""), key: modelKey }
+      : undefined,
     iconKey: read("ICON_KEY", undefined, parseKey, "64 digits from 0 to f"),
     data: resolve(read("DATA", ".vexilo", parseFolder, "a folder")),
     https: certificate !== null && key !== null ? { cert: certificate, key } : null,
@@ -119,9 +133,10 @@ function parseAddress(text: string): string {
   return origin;
 }
 
-/** It may lie below a path. */
+/** It may lie below a path. With a name and a password in it nobody could ask there, and a log would hold them. */
 function parseServer(text: string): string {
-  if (!/^https?:$/.test(new URL(text).protocol)) throw new RangeError();
+  const { protocol, username, password } = new URL(text);
+  if (!/^https?:$/.test(protocol) || username || password) throw new RangeError();
   return text.replace(/\/+$/, "");
 }
 
@@ -173,6 +188,12 @@ function parseEmail(text: string): string {
 
 function parseKey(text: string): string {
   if (!/^[0-9a-f]{64}$/i.test(text)) throw new RangeError();
+  return text;
+}
+
+/** What a header can hold. */
+function parseToken(text: string): string {
+  if (!/^[!-~]+$/.test(text)) throw new RangeError();
   return text;
 }
 

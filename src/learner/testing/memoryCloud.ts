@@ -38,7 +38,7 @@ export class MemoryCloud implements Cloud {
 
   constructor(documents: Readonly<Record<string, Data>> = {}, answers: Answers = {}, now = Date.now) {
     for (const [path, data] of Object.entries(documents)) this.documents.set(path, data);
-    this.answers = answers;
+    this.answers = { hasLanguageModel: () => false, ...answers };
     this.#now = now;
   }
 

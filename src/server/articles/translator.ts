@@ -1,6 +1,7 @@
 import { isData } from "../../rules/records/kinds.ts";
 import { MINUTE } from "../../rules/time.ts";
 import { type WorkerEvents, WorkBeside } from "../limits/index.ts";
+import { readJson } from "../readJson.ts";
 
 export interface TranslationServer {
   readonly address: string;
@@ -16,16 +17,6 @@ const isRefusal = (status: number) => status >= 400 && status < 500 && status !=
 
 /** In characters. The longest texts need a tenth of it. */
 const LONGEST_ANSWER = 1_000_000;
-
-async function readAnswer({ body }: Response): Promise<unknown> {
-  const decoder = new TextDecoder();
-  let text = "";
-  for await (const part of body ?? []) {
-    text += decoder.decode(part, { stream: true });
-    if (text.length > LONGEST_ANSWER) throw new Error("The translation server answers without end");
-  }
-  return JSON.parse(text);
-}
 
 type TranslatedLines = readonly (string | undefined)[];
 export type Translate = (sentences: readonly string[]) => Promise<TranslatedLines>;
@@ -45,7 +36,7 @@ const askServer = ({ address, key }: TranslationServer, sentences: readonly stri
   });
 
 async function translationsIn(response: Response): Promise<TranslatedLines> {
-  const answer = await readAnswer(response);
+  const answer = await readJson(response, LONGEST_ANSWER);
   const found = isData(answer) ? answer.translatedText : undefined;
   if (!Array.isArray(found)) throw new Error(`The translation server answered ${response.status}`);
   return found.map((text) => (typeof text === "string" && text.trim() ? text.trim() : undefined));

@@ -1,12 +1,9 @@
 import type { Data } from "../../cloud/documents.ts";
-import type { Argument, Reply } from "../../cloud/functions.ts";
 import { type Dictionary, openSimplifier, remembering, wordBookOf } from "../../rules/dictionary/index.ts";
 import { healText, type StoredText } from "../migrations/healText.ts";
 import type { Language } from "./describeLine.ts";
 import { finishArticle } from "./finishArticle.ts";
-import { inTime } from "./inTime.ts";
 import { type Edits, type JoinedEdits, joinEdits } from "./joinEdits.ts";
-import { judgeOrder, judgeSentence, type Ordered } from "./judging.ts";
 import { type Translated, translateLines } from "./translateLines.ts";
 
 interface Unfinished {
@@ -33,12 +30,7 @@ export interface Workshop {
   join(edits: Edits): Promise<JoinedEdits>;
   heal(text: StoredText): Promise<Data | undefined>;
   translate(lines: Translated): Promise<Data | undefined>;
-  judgeOrder(asked: Ordered): Promise<Reply<"judgeWordOrder">>;
-  judgeSentence(asked: Argument<"judgeSentence">): Promise<Reply<"judgeSentence">>;
 }
-
-/** A hundred times as long as a sentence takes: of what takes longer nobody can tell, and others wait for theirs. */
-const JUDGING_TIMEOUT = 500;
 
 export const languageOf = (dictionary: Dictionary): Language => ({
   dictionary,
@@ -51,10 +43,6 @@ export const openWorkshop = (language: Language): Workshop => ({
   join: async (edits) => joinEdits(edits, language),
   heal: async (text) => healText(text, language),
   translate: async (lines) => translateLines(lines, language.book),
-  judgeOrder: async (asked) =>
-    inTime(JUDGING_TIMEOUT, () => judgeOrder(asked, language)) ?? [asked.answer, "", false, false],
-  judgeSentence: async (request) =>
-    inTime(JUDGING_TIMEOUT, () => judgeSentence(request, language)) ?? [false, false, request.answer, ""],
 });
 
 async function finish(

@@ -28,8 +28,6 @@ export function workshopBeside(): Workshop & { close(): void } {
     join: ask("join"),
     heal: ask("heal"),
     translate: ask("translate"),
-    judgeOrder: ask("judgeOrder"),
-    judgeSentence: ask("judgeSentence"),
     close: () => beside.close(),
   };
 }

@@ -3,6 +3,7 @@ import type { Data, Value } from "../../cloud/documents.ts";
 import type { FunctionName } from "../../cloud/functions.ts";
 import type { UserRole } from "../../rules/records/codes.ts";
 import { pause } from "../../rules/time.ts";
+import type { Judge } from "../judging/judge.ts";
 import { paidBy, payerOf, turn } from "../limits/index.ts";
 import type { Person } from "../person.ts";
 import { aServer } from "./testing.ts";
@@ -48,71 +49,75 @@ test("a guest who asks for deletion is gone when the app has left", async () => 
   expect(await call(guest, "introduceDevice", DEVICE)).toEqual([false, false]);
 });
 
-test("a sentence of one's own is judged by rules", async () => {
-  const { call, aGuest } = aServer();
+test("a language model hears the sentence and what belongs to it, and never of texts that somebody may not read", async () => {
+  const judge = vi.fn<Judge>(async ({ sentence }) =>
+    sentence.endsWith("吗")
+      ? { isCorrect: true, correction: sentence, explanation: "" }
+      : { isCorrect: false, correction: "你今天忙吗？", explanation: "吗 stands at the end." },
+  );
+  const { documents, call, aGuest } = aServer({ judge });
   const guest = aGuest();
-  const judge = (...argument: unknown[]) => call(guest, "judgeSentence", argument as Value);
-  expect(await judge("我喝茶！", true, ["茶"], "我喝茶。")).toEqual([true, true, "我喝茶！", ""]);
-  expect(await judge("你叫什么名字嗎？", false, [], "我喝茶。")).toEqual([
-    true,
-    false,
-    "你叫什么名字？",
-    "A question with 什么, 谁, 哪儿 or 几 takes no 嗎.",
-  ]);
-  expect(await judge("茶好喝", true, ["茶"], "我喝茶。")).toEqual([false, false, "茶好喝", ""]);
+  expect(await call(guest, "hasLanguageModel", null)).toBe(true);
+  await documents.put({ do: "set", path: `users/${guest.uid}/private/data`, data: { hsk: 3 } });
+  const own = (answer: string) => call(guest, "judgeSentence", [answer, true, ["忙", "今天"], "我很忙。"]);
+  expect(await own("你今天忙吗")).toEqual([true, true, "你今天忙吗", ""]);
+  expect(await own("吗你今天忙")).toEqual([true, false, "你今天忙吗？", "吗 stands at the end."]);
+  expect(judge).toHaveBeenLastCalledWith({
+    sentence: "吗你今天忙",
+    words: ["今天", "忙"],
+    example: "我很忙。",
+    level: 3,
+  });
+
+  const words = ["妈妈", "，", "你", "今天", "忙", "吗", "？"];
+  const text = (path: string, id: string, creator: string) => {
+    const line = {
+      id: `${id}_a`,
+      group_id: "1",
+      t_simplified: words,
+      t_pinyin: words,
+      translation: "Are you busy, Mum?",
+    };
+    const data = { title: "t", date: "2027-01-31", creator, sentences: [line] };
+    return documents.put({ do: "set", path: `${path}/${id}`, data });
+  };
+  await text("cn_articles_lessons", "7", "");
+  await text("cn_articles_private", "others", "bob");
+  const order = (id: string, answer: string) => call(guest, "judgeWordOrder", [answer, id, "", true]);
+  expect(await order("7_a", "妈妈今天你忙吗")).toEqual(["妈妈今天你忙吗", "", true, true]);
+  expect(judge).toHaveBeenLastCalledWith({
+    sentence: "妈妈今天你忙吗",
+    words: ["妈妈", "你", "今天", "忙", "吗"],
+    example: "妈妈，你今天忙吗？",
+    level: 3,
+    meaning: "Are you busy, Mum?",
+  });
+  judge.mockClear();
+  // Phones go by their own rules then, also those with the app before this one.
+  await expect(order("others_a", "妈妈今天你忙吗")).rejects.toThrow("Nobody can tell");
+  await expect(order("7_a", "妈妈今天你忙吗忙吗")).rejects.toThrow("Nobody can tell");
+  expect(judge).not.toHaveBeenCalled();
 });
 
-test("the order of a sentence: known, free to choose, wrong, or nothing that rules can tell", async () => {
-  const { documents, call, aGuest } = aServer();
+test("without a language model the phone's rules have to do", async () => {
+  const { call, aGuest } = aServer();
   const guest = aGuest();
-  const line = (id: string, words: string, more = {}) => ({
-    id,
-    group_id: id,
-    t_simplified: words.split(" "),
-    t_pinyin: words.split(" "),
-    ...more,
+  expect(await call(guest, "hasLanguageModel", null)).toBe(false);
+  expect(await call(guest, "judgeSentence", ["茶好喝", true, ["茶"], "我喝茶。"])).toEqual([
+    false,
+    false,
+    "茶好喝",
+    "",
+  ]);
+  await expect(call(guest, "judgeWordOrder", ["茶我喝", "7_a", "", true])).rejects.toMatchObject({
+    code: "deadline-exceeded",
   });
-  const sentences = [
-    line("7_a", "妈妈 ， 你 今天 忙 吗 ？"),
-    line("7_b", "我 喜欢 你 和 他 。"),
-    line("7_c", "桌子 上 有 一 本 书 。", {
-      simplified_alt: ["有一本书，桌子上。", "书".repeat(850_000)],
-    }),
-  ];
-  const data = { title: "t", date: "2027-01-31", sentences };
-  await documents.put({ do: "set", path: "cn_articles_lessons/7", data });
-  const article = (id: string, creator: string) =>
-    documents.put({
-      do: "set",
-      path: `cn_articles_private/${id}`,
-      data: { ...data, creator, sentences: [line(`${id}_a`, "他 来 了 。")] },
-    });
-  await article("own", guest.uid);
-  await article("others", "bob");
-  const judge = async (id: string, answer: string, isSimplified = true) => {
-    const reply = (await call(guest, "judgeWordOrder", [answer, id, "", isSimplified])) as boolean[];
-    return reply[3] ? reply[2] : "unsure";
-  };
-  expect(await judge("7_a", "妈妈你今天忙吗")).toBe(true);
-  expect(await judge("7_a", "妈妈今天你忙吗")).toBe(true);
-  expect(await judge("7_a", "你今天忙吗妈妈")).toBe(true);
-  expect(await judge("7_a", "今天你忙嗎妈妈", false)).toBe(true);
-  expect(await judge("7_a", "妈妈你吗今天忙")).toBe(false);
-  expect(await judge("7_b", "我喜欢他和你")).toBe(true);
-  expect(await judge("7_b", "你和他我喜欢")).toBe("unsure");
-  expect(await judge("7_c", "有一本书桌子上")).toBe(true);
-  expect(await judge("7_c", "桌子上有本一书")).toBe(false);
-  expect(await judge("7_c", "书桌子上有一本")).toBe("unsure");
-  // Other people's texts and nonsense
-  expect(await judge("own_a", "他来了")).toBe(true);
-  expect(await judge("others_a", "他来了")).toBe("unsure");
-  expect(await judge("7_a", "乌龟")).toBe("unsure");
 });
 
 test("what is only asked is no action, whose answer would be kept", async () => {
   const { callByCode, aGuest } = aServer();
-  const judge = (isAction: boolean) => callByCode(aGuest(), "forseti_v4", ["茶", "7_a", "", true], isAction);
-  expect(await judge(false)).toEqual(["茶", "", false, false]);
+  const judge = (isAction: boolean) => callByCode(aGuest(), "themis_v5", ["茶", true, [], "茶"], isAction);
+  expect(await judge(false)).toEqual([false, false, "茶", ""]);
   await expect(judge(true)).rejects.toThrow("changes nothing");
 });
 
@@ -353,14 +358,15 @@ test("a hundred calls in one go leave others their turn, however little time the
 });
 
 test("of a crowd's calls one is under way: after a wait it goes on outside of its turn", async () => {
-  const { workshop, call, aGuest } = aServer();
   let underWay = 0;
   let most = 0;
-  vi.spyOn(workshop, "judgeSentence").mockImplementation(async () => {
-    most = Math.max(most, ++underWay);
-    await pause(1);
-    underWay--;
-    return [false, false, "", ""];
+  const { call, aGuest } = aServer({
+    async judge() {
+      most = Math.max(most, ++underWay);
+      await pause(10);
+      underWay--;
+      return undefined;
+    },
   });
   const callsFrom = (network: string) =>
     Array.from({ length: 10 }, () => {

@@ -23,6 +23,7 @@ import { deleteFeedback } from "./deleteFeedback.ts";
 import { describePerson } from "./describePerson.ts";
 import { followAndUnfollow } from "./followAndUnfollow.ts";
 import { followUser } from "./followUser.ts";
+import { hasLanguageModel } from "./hasLanguageModel.ts";
 import { iconKey } from "./iconKey.ts";
 import { introduceDevice } from "./introduceDevice.ts";
 import { joinClass } from "./joinClass.ts";
@@ -57,6 +58,7 @@ const FUNCTIONS: { readonly [Name in FunctionName]: CloudFunction<Name> } = {
   describePerson,
   followAndUnfollow,
   followUser,
+  hasLanguageModel,
   iconKey,
   introduceDevice,
   joinClass,

@@ -8,6 +8,7 @@ import { openAccounts } from "../accounts/index.ts";
 import { openWorkshop } from "../articles/workshop.ts";
 import { Documents, openDatabase } from "../documents/index.ts";
 import type { Files } from "../files/index.ts";
+import type { Judge } from "../judging/judge.ts";
 import { Ledger } from "../limits/index.ts";
 import type { Mail } from "../mail/index.ts";
 import { openNotices } from "../notices/index.ts";
@@ -15,7 +16,7 @@ import type { Person } from "../person.ts";
 import { functionCaller } from "./index.ts";
 
 /** A server in memory, for tests of its functions. */
-export function aServer() {
+export function aServer({ judge }: { judge?: Judge } = {}) {
   const database = openDatabase(":memory:");
   const forgottenUids: string[] = [];
   const documents = new Documents(database, Date.now);
@@ -76,6 +77,7 @@ export function aServer() {
     files,
     ...notifying,
     workshop,
+    judge,
     now: Date.now,
   });
   const call = (person: Person, name: FunctionName, argument: Value) =>

@@ -66,6 +66,8 @@ const COSTS = {
   messages: { person: aDay(1000), crowd: aDay(10_000) },
   /** Those for which the phones of support ring. The rest waits in the inbox. */
   questions: { person: aDay(50), crowd: aDay(500) },
+  /** Sentences that the language model judges, which costs time or money. Practising all day takes a hundred. */
+  judgements: { person: aDay(200), crowd: aDay(5000) },
   /** To all mailboxes: a large school on its first day. */
   mails: { network: { most: 2000, within: HOUR } },
 } satisfies Record<string, Cost>;

@@ -9,5 +9,6 @@ export { wordsOfList, WORDS_IN_SESSION } from "./engine/chooseWords.ts";
 export { asRead, indexText } from "./engine/textIndex.ts";
 export { newWordsOf, useWordsOfLevel, wordsToReview } from "./engine/textWords.ts";
 export { planOfText, loadText } from "./session/material.ts";
+export { languageModel } from "./languageModel.ts";
 export { OBSTACLES, speakingObstacle } from "./speaking/obstacle.ts";
 export { StartSheet } from "./start/StartSheet.tsx";

@@ -1,20 +1,5 @@
-/** What exercises with many right answers share: asking the server, and keeping what learners answer. */
-
-import type { Cloud } from "../../learner/cloud/cloud.ts";
 import type { Surroundings } from "../../learner/surroundings.ts";
 import { answersTo } from "../../rules/texts/answers.ts";
-import { within } from "../../rules/time.ts";
-
-/** Nobody looks at a busy button for longer. */
-const JUDGING_TIMEOUT = 5_000;
-
-/** What the server answers; undefined without a connection, after a failure, and when it takes too long. */
-export async function askSoon<Answer>(
-  cloud: Pick<Cloud, "online">,
-  ask: () => Promise<Answer>,
-): Promise<Answer | undefined> {
-  return cloud.online ? within(ask(), JUDGING_TIMEOUT).catch(() => undefined) : undefined;
-}
 
 export type Recorder = Pick<Surroundings, "cloud" | "uid">;
 

@@ -15,6 +15,7 @@ import {
   beginChoosing,
   checkChoice,
   judgeOrder,
+  languageModel,
   recordOrder,
   type Arranging,
   type Choosing,
@@ -281,7 +282,7 @@ export class Reader {
       const line = sentences[item.line]!;
       const arranging = this.orders.get(index)!;
       this.flow = waitForJudgement(this.flow);
-      const judges = { cloud: this.#learner.cloud, words: this.#words };
+      const judges = { model: this.#learner.use(languageModel), words: this.#words };
       const judged = await judgeOrder(arranging, line, judges);
       // The learner may have started over meanwhile, or have moved a word.
       if (this.orders.get(index) !== arranging) return;
@@ -296,8 +297,11 @@ export class Reader {
     const item = this.flow.items[index];
     const { random } = this.#learner.surroundings;
     if (item?.kind === "choice") this.choices.set(index, beginChoosing(item.question, random));
-    if (item?.kind === "arrange")
+    if (item?.kind === "arrange") {
+      // By the time somebody has put the words in order it knows whether there is one.
+      this.#learner.use(languageModel);
       this.orders.set(index, beginArranging(this.text.sentences[item.line]!, random));
+    }
   }
 
   restart() {

@@ -37,6 +37,7 @@ async function aReader(seed: number) {
   const chance = seededChance(seed);
   const sounds: ((ending: SoundEnding) => void)[] = [];
   const { learner, cloud } = aLearner({ random: chance });
+  cloud.answers.hasLanguageModel = () => true;
   cloud.answers.judgeWordOrder = async () => {
     await new Promise((answer) => setTimeout(answer, chance() * 8000));
     return ["", "", chance() < 0.5, chance() < 0.8] as never;

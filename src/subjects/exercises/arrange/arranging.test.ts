@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { Reply } from "../../../cloud/functions.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import type { DialogueLine } from "../../../rules/texts/texts.ts";
 import {
@@ -48,12 +49,13 @@ test("an order that the author also accepts is right, whatever its punctuation",
   expect(knownVerdict(takeBack(arranging, 3), line)).toBeUndefined();
 });
 
-test("without a connection the rules of word order judge, and what they can't tell is no mistake", async () => {
+test("the rules of word order judge, and only what they can't tell a language model", async () => {
   const sentence = {
     tSimplified: ["我", "今天", "很", "忙", "，", "你", "呢", "？"],
     tPinyin: [],
   } as unknown as DialogueLine;
-  const cloud = { online: false, call: () => Promise.reject(new Error("offline")) };
+  let says: Reply<"judgeWordOrder"> | undefined;
+  const model = { judge: async () => says as never };
   let hasDictionary = true;
   const kindsOf = async () => {
     if (!hasDictionary) throw new Error("offline");
@@ -61,12 +63,18 @@ test("without a connection the rules of word order judge, and what they can't te
   };
   const judge = async (order: readonly number[]) => {
     const arranging = order.reduce((all, tile) => placeTile(all, tile), beginArranging(sentence, inOrder));
-    const judged = await judgeOrder(arranging, sentence, { cloud, words: { kindsOf } });
+    const judged = await judgeOrder(arranging, sentence, { model, words: { kindsOf } });
     return [judged.verdict, judged.explanation];
   };
   expect(await judge([1, 0, 2, 3, 4, 5])).toEqual(["otherRight", undefined]);
   expect(await judge([0, 1, 3, 2, 4, 5])).toEqual(["wrong", "很 stands right before its word: 很忙."]);
   expect(await judge([4, 5, 0, 1, 2, 3])).toEqual(["notJudged", undefined]);
+  says = ["", "The answer comes first.", false, true];
+  expect(await judge([4, 5, 0, 1, 2, 3])).toEqual(["wrong", "The answer comes first."]);
+  expect(await judge([1, 0, 2, 3, 4, 5])).toEqual(["otherRight", undefined]);
+  says = ["", "", true, true];
+  expect(await judge([4, 5, 0, 1, 2, 3])).toEqual(["otherRight", undefined]);
+  says = undefined;
   hasDictionary = false;
   expect(await judge([0, 1, 3, 2, 4, 5])).toEqual(["notJudged", undefined]);
 });

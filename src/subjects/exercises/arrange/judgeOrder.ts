@@ -1,57 +1,61 @@
-import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
-import type { Cloud } from "../../../learner/cloud/cloud.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 import { judgeByWordOrder } from "../../../rules/chinese/wordOrder.ts";
 import type { DialogueLine } from "../../../rules/texts/texts.ts";
-import { askSoon, recordAnswer, type Recorder } from "../sentenceAnswers.ts";
+import { within } from "../../../rules/time.ts";
+import { type LanguageModel, LINE_TIMEOUT } from "../languageModel.ts";
+import { recordAnswer, type Recorder } from "../sentenceAnswers.ts";
 import { answerOf, type Arranging, knownVerdict, wordsOf } from "./arranging.ts";
 
 interface Judges {
-  readonly cloud: CloudFunctionsClient & Pick<Cloud, "online">;
+  readonly model: Pick<LanguageModel, "judge">;
   readonly words: Pick<WordRepository, "kindsOf">;
 }
 
-/** Asks the server only about orders that the phone doesn't know. Without an answer the phone goes by the same rules. */
+/** By what the lesson knows and by rules. Only what they can't tell a language model is asked. */
 export async function judgeOrder(
   arranging: Arranging,
   line: DialogueLine,
-  { cloud, words }: Judges,
+  { model, words }: Judges,
 ): Promise<Arranging> {
   const verdict = knownVerdict(arranging, line);
   if (verdict) return { ...arranging, verdict };
   const answer = wordsOf(arranging);
-  const judged =
-    (await askSoon(cloud, () => askServer(answer, line, cloud))) ?? (await judgeByRules(answer, line, words));
-  return { ...arranging, ...judged };
+  const judged = (await judgeByRules(answer, line, words)) ?? (await judgeByModel(answer, line, model));
+  return { ...arranging, ...(judged ?? { verdict: "notJudged" }) };
 }
 
-type Judged = Pick<Arranging, "verdict" | "explanation">;
-
-async function askServer(
-  answer: readonly string[],
-  line: DialogueLine,
-  cloud: CloudFunctionsClient,
-): Promise<Judged> {
-  const [, explanation, isAccepted, isJudged] = await cloud.call("judgeWordOrder", {
-    answer: answer.join(""),
-    sentenceId: line.id,
-    sentence: line.tSimplified.join(""),
-    isSimplified: true,
-  });
-  if (!isJudged) return { verdict: "notJudged" };
-  return isAccepted ? { verdict: "otherRight" } : { verdict: "wrong", explanation };
-}
+/** Undefined: nobody can tell. */
+type Judged = Pick<Arranging, "verdict" | "explanation"> | undefined;
 
 async function judgeByRules(
   answer: readonly string[],
   line: DialogueLine,
   words: Judges["words"],
 ): Promise<Judged> {
-  const kindOf = await words.kindsOf(answer).catch(() => undefined);
+  const kindOf = await within(words.kindsOf(answer), LINE_TIMEOUT).catch(() => undefined);
+  // Until the dictionary is on this phone the server tells, and doesn't answer now.
   if (!kindOf) return { verdict: "notJudged" };
   const { judgement, explanation } = judgeByWordOrder(line, answer, kindOf);
-  if (judgement === "unsure") return { verdict: "notJudged" };
+  if (judgement === "unsure") return undefined;
   return judgement === "right" ? { verdict: "otherRight" } : { verdict: "wrong", explanation };
+}
+
+async function judgeByModel(
+  answer: readonly string[],
+  line: DialogueLine,
+  model: Judges["model"],
+): Promise<Judged> {
+  const reply = await model.judge((cloud) =>
+    cloud.call("judgeWordOrder", {
+      answer: answer.join(""),
+      sentenceId: line.id,
+      sentence: line.tSimplified.join(""),
+      isSimplified: true,
+    }),
+  );
+  if (!reply) return undefined;
+  const [, explanation, isAccepted] = reply;
+  return isAccepted ? { verdict: "otherRight" } : { verdict: "wrong", explanation };
 }
 
 /** Keeps a judged order: those marked wrong show authors what they didn't think of. */

@@ -15,6 +15,7 @@ import { asChinese, type SentenceJudgement } from "../../../rules/chinese/ownSen
 import type { WordHere } from "../../../rules/words/wordHere.ts";
 import { WordSheet } from "../../dictionary/index.ts";
 import type { Verdict } from "../arrange/arranging.ts";
+import { languageModel } from "../languageModel.ts";
 import { recordAnswer } from "../sentenceAnswers.ts";
 import { type JudgedSentence, judgeSentence } from "../sentences/askForJudgement.ts";
 import { differences } from "../sentences/differences.ts";
@@ -36,6 +37,7 @@ const REMINDS_EVERY = 3000;
 export function OpenQuestion({ exercise, training }: ExerciseProps) {
   const question = exercise.openQuestion!;
   const learner = useLearner();
+  const model = learner.use(languageModel);
   const { wordIn, writtenHere, lang } = useChineseWriting();
   // 只 is 隻 in 两只猫.
   const hereOfWord = (word: string) => wordIn([question.answer, question.question], word);
@@ -53,6 +55,7 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
   const [judged, setJudged] = useState<JudgedSentence>();
   const [tapped, setTapped] = useState<WordHere>();
   const remindedAt = useRef(-REMINDS_EVERY);
+  const isSkipped = useRef(false);
   // Some read characters of one script, but their keyboard writes the other.
   const simplify = useCallback(() => learner.use(wordRepository).inSimplified(typed), [learner, typed]);
   const simplified = useAnswer(simplify).value ?? typed;
@@ -62,8 +65,10 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
     setIsChecking(true);
     const answer = asChinese(typed);
     setTyped(answer);
-    const judges = { cloud: learner.cloud, words: learner.use(wordRepository) };
-    const judgement = await judgeSentence(answer, question, { lang, toPreferredScript }, judges);
+    const judges = { model, words: learner.use(wordRepository) };
+    const asked = { ...question, words };
+    const judgement = await judgeSentence(answer, asked, { lang, toPreferredScript }, judges);
+    if (isSkipped.current) return;
     if (judgement.judgement !== "unsure") {
       const isCorrect = judgement.judgement === "right";
       training.answer(exercise.word, isCorrect);
@@ -76,6 +81,10 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
     }
     setJudged(judgement);
     setIsChecking(false);
+  };
+  const skip = () => {
+    isSkipped.current = true;
+    training.next();
   };
   const remind = () => {
     const now = performance.now();
@@ -133,9 +142,9 @@ export function OpenQuestion({ exercise, training }: ExerciseProps) {
           ))}
         </div>
         {!judged && <Inspiration question={question} words={words} onWord={setTapped} />}
-        {/* Not every phone has a Chinese keyboard. */}
+        {/* Not every phone has a Chinese keyboard, and a language model may take its time. */}
         {!judged && (
-          <Button kind="plain" resting={isChecking} onClick={training.next}>
+          <Button kind="plain" onClick={skip}>
             Skip
           </Button>
         )}

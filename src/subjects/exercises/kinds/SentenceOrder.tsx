@@ -18,6 +18,7 @@ import {
 } from "../arrange/arranging.ts";
 import { judgeOrder, recordOrder } from "../arrange/judgeOrder.ts";
 import { askedEntry, meaningOf, shortMeaning } from "../engine/answerMeanings.ts";
+import { languageModel } from "../languageModel.ts";
 import { ExerciseFrame } from "./ExerciseFrame.tsx";
 import type { ExerciseProps } from "./exerciseProps.ts";
 import { useModelSound } from "./useModelSound.ts";
@@ -40,13 +41,14 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
   const hints = useHints(exercise);
   const { verdict } = arranging;
   const words = learner.use(wordRepository);
+  const model = learner.use(languageModel);
 
   const check = async () => {
     setIsChecking(true);
     // By ear there is one right answer; a translation can be said in several ways.
     const judged: Arranging = byEar
       ? { ...arranging, verdict: knownVerdict(arranging, sentence) ?? "wrong" }
-      : await judgeOrder(arranging, sentence, { cloud: learner.cloud, words });
+      : await judgeOrder(arranging, sentence, { model, words });
     if (judged.verdict !== "notJudged") training.answer(word, judged.verdict !== "wrong");
     recordOrder(judged, sentence, learner.surroundings);
     setArranging(judged);

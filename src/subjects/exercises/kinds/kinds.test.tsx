@@ -1,11 +1,13 @@
 import { expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { page, userEvent } from "vitest/browser";
+import type { Reply } from "../../../cloud/functions.ts";
 import { LearnerContext } from "../../../learner/learner.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import type { ExerciseType } from "../../../rules/records/codes.ts";
 import { aLine, aWord } from "../../../rules/testing/index.ts";
+import { pause } from "../../../rules/time.ts";
 import { EXERCISES } from "../../../rules/words/exercises.ts";
 import { answerWord } from "../../../rules/words/wordSchedule.ts";
 import type { Exercise } from "../engine/trainingSession.ts";
@@ -25,7 +27,10 @@ const STROKES = {
 /** `before`: whether the last answers to the same exercise were right. */
 async function show(type: ExerciseType, content: Partial<Exercise> = {}, before: readonly boolean[] = []) {
   const Screen = SCREENS[EXERCISES[type].asksFor];
-  const { learner, cloud } = aLearner({ documents: { "users/ada/private/data": { audio_playback: false } } });
+  const { learner, cloud } = aLearner({
+    documents: { "users/ada/private/data": { audio_playback: false } },
+    answers: { hasLanguageModel: () => true },
+  });
   await learner.ready;
   const simplify = async (text: string) => text.replaceAll("請", "请");
   const words = learner.use(wordRepository);
@@ -51,7 +56,7 @@ async function show(type: ExerciseType, content: Partial<Exercise> = {}, before:
       <Screen exercise={exercise} training={training} />
     </LearnerContext>,
   );
-  return { screen, cloud, ...training };
+  return { screen, cloud, repository: words, ...training };
 }
 
 test("a flash card is turned, then the learner judges", async () => {
@@ -79,13 +84,14 @@ test("an order that nobody can judge is no answer, and the learner goes on", asy
 });
 
 test("an order that is being judged stays as it is", async () => {
-  const sentence = aLine("1_a", "我 明天 来 。", { translation: "I'll come tomorrow." });
-  const { screen, cloud } = await show("arrangeSentencesWithEnglish", { sentence });
+  const sentence = aLine("1_a", "我 很 忙 ， 你 呢 ？", { translation: "I'm busy, and you?" });
+  const { screen, cloud, repository } = await show("arrangeSentencesWithEnglish", { sentence });
+  vi.spyOn(repository, "kindsOf").mockResolvedValue((word) => (word === "忙" ? "adj" : ""));
   cloud.answers.judgeWordOrder = () => new Promise(() => {});
-  for (const word of ["来", "我", "明天"]) await screen.getByRole("button", { name: word }).click();
+  for (const word of ["你", "呢", "我", "很", "忙"]) await screen.getByRole("button", { name: word }).click();
   await screen.getByRole("button", { name: "Check" }).click();
-  await screen.getByRole("button", { name: "来" }).click();
-  await expect.element(screen.getByRole("group", { name: "Your answer" })).toHaveTextContent("来我明天");
+  await screen.getByRole("button", { name: "你" }).click();
+  await expect.element(screen.getByRole("group", { name: "Your answer" })).toHaveTextContent("你呢我很忙");
 });
 
 test("a tap beside the options takes the choice back, until it is judged", async () => {
@@ -174,6 +180,21 @@ test("who reads simplified characters may type traditional ones", async () => {
   await screen.getByRole("button", { name: "Check" }).click();
   await expect.element(screen.getByText("Your answer")).toBeVisible();
   expect(answered).toHaveBeenCalledWith(goodbye, true);
+});
+
+test("nobody has to wait for a judgement, and what comes later counts for nothing", async () => {
+  const { screen, cloud, answer, next } = await show("writeAnswerToOpenQuestion", { openQuestion });
+  let judge: (judgement: Reply<"judgeSentence">) => void = () => {};
+  cloud.answers.judgeSentence = () => new Promise((resolve) => (judge = resolve));
+  const asked = vi.spyOn(cloud.answers, "judgeSentence");
+  await screen.getByRole("textbox").fill("茶好喝");
+  await screen.getByRole("button", { name: "Check" }).click();
+  await expect.poll(() => asked.mock.calls.length).toBe(1);
+  await screen.getByRole("button", { name: "Skip" }).click();
+  judge([true, true, "茶好喝", ""]);
+  await pause(50);
+  expect(next).toHaveBeenCalledOnce();
+  expect(answer).not.toHaveBeenCalled();
 });
 
 test("what no rule can judge is no answer", async () => {

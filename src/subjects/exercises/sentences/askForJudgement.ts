@@ -1,5 +1,3 @@
-import type { CloudFunctionsClient } from "../../../cloud/functions.ts";
-import type { Cloud } from "../../../learner/cloud/cloud.ts";
 import type { WordRepository } from "../../../learner/words/wordRepository.ts";
 import type { Line } from "../../../rules/chinese/clauses.ts";
 import {
@@ -8,11 +6,12 @@ import {
   type SentenceJudgement,
 } from "../../../rules/chinese/ownSentences.ts";
 import type { OpenQuestion } from "../../../rules/texts/texts.ts";
-import { askSoon } from "../sentenceAnswers.ts";
+import { within } from "../../../rules/time.ts";
+import { type LanguageModel, LINE_TIMEOUT } from "../languageModel.ts";
 import { differences } from "./differences.ts";
 
 interface Judges {
-  readonly cloud: CloudFunctionsClient & Pick<Cloud, "online">;
+  readonly model: Pick<LanguageModel, "judge">;
   readonly words: Pick<WordRepository, "inSimplified" | "vocabularyOf">;
 }
 interface Writing {
@@ -39,34 +38,33 @@ export interface JudgedSentence extends SentenceJudgement {
 }
 
 /**
- * Judges a sentence in either script by the answers that the lesson knows and by rules; what they can't tell the server
- * is asked. The judgement comes in the script of the learner.
+ * Judges a sentence in either script by the answers that the lesson knows and by rules; what they can't tell a language
+ * model is asked. The judgement comes in the script of the learner.
  */
 export async function judgeSentence(
   typedAnswer: string,
   question: OpenQuestion,
   writing: Writing,
-  { cloud, words }: Judges,
+  { model, words }: Judges,
 ): Promise<JudgedSentence> {
-  const answer = await words.inSimplified(typedAnswer);
+  // Until the dictionary is on this phone the server tells.
+  const simplified = await within(words.inSimplified(typedAnswer), LINE_TIMEOUT);
+  const isDead = simplified === undefined;
+  const answer = simplified ?? typedAnswer;
   const models = modelsOf(question);
   const modelWords = [...new Set(models.flatMap(({ tSimplified }) => tSimplified))];
   const judge = async (sentence: string) =>
-    judgeOwnSentence(sentence, models, await words.vocabularyOf(sentence, modelWords));
-  let judged = await judge(answer);
-  if (judged.judgement === "unsure") {
-    const model = models[0]!.tSimplified.join("");
-    const request = { answer, isSimplified: true, words: question.words, model };
-    const reply = await askSoon(cloud, () => cloud.call("judgeSentence", request));
-    const [isJudged, isCorrect, correction = "", explanation = ""] = reply ?? [];
-    if (isJudged)
-      judged = {
-        judgement: isCorrect ? "right" : "wrong",
-        correction: correction.trim() || answer,
-        explanation,
-      };
-  }
-  const isRight = judged.judgement === "right" || (await judge(judged.correction)).judgement === "right";
+    judgeOwnSentence(sentence, models, isDead ? undefined : await words.vocabularyOf(sentence, modelWords));
+  const byRules = await judge(answer);
+  const byModel =
+    byRules.judgement === "unsure" && !isDead
+      ? await judgeByModel(answer, question, model, judge)
+      : undefined;
+  const judged = byModel ?? byRules;
+  const isRight =
+    byModel !== undefined ||
+    judged.judgement === "right" ||
+    (await judge(judged.correction)).judgement === "right";
   const { toPreferredScript } = writing;
   return {
     ...judged,
@@ -75,6 +73,23 @@ export async function judgeSentence(
     correction: correctedAsTyped(typedAnswer, answer, judged.correction, writing),
     explanation: judged.explanation.replace(/\p{Script=Han}+/gu, toPreferredScript),
   };
+}
+
+/** Undefined: nobody can tell. */
+async function judgeByModel(
+  answer: string,
+  { answer: example, words }: OpenQuestion,
+  model: Judges["model"],
+  judge: (sentence: string) => Promise<SentenceJudgement>,
+): Promise<SentenceJudgement | undefined> {
+  const request = { answer, isSimplified: true, words, model: example.tSimplified.join("") };
+  const [isJudged, isCorrect, correction = "", explanation = ""] =
+    (await model.judge((cloud) => cloud.call("judgeSentence", request))) ?? [];
+  if (!isJudged) return undefined;
+  if (isCorrect) return { judgement: "right", correction: answer, explanation };
+  // Models err, too: what is never right in Chinese is no correction.
+  const isMistaken = (await judge(correction)).judgement === "wrong";
+  return isMistaken ? undefined : { judgement: "wrong", correction, explanation };
 }
 
 /** What stays of the sentence stays as it was typed: 裏 doesn't become 裡. What is new is in the same script. */

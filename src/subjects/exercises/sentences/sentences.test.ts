@@ -1,6 +1,9 @@
 import { expect, test } from "vitest";
+import type { Reply } from "../../../cloud/functions.ts";
 import { aLearner } from "../../../learner/testing/index.ts";
 import { aLine } from "../../../rules/testing/index.ts";
+import { pause } from "../../../rules/time.ts";
+import { languageModel } from "../languageModel.ts";
 import { judgeSentence } from "./askForJudgement.ts";
 import { differences } from "./differences.ts";
 import { markWords } from "./markWords.ts";
@@ -54,19 +57,21 @@ const words = {
   }),
 };
 
-test("a sentence is judged by what the lesson knows and by rules; of others the server is asked", async () => {
+test("a sentence is judged by what the lesson knows and by rules; of others a language model is asked", async () => {
   const asked: unknown[] = [];
-  const { cloud } = aLearner({
-    answers: {
-      judgeSentence(argument) {
-        asked.push(argument);
-        return [true, false, " ", "No."];
-      },
-    },
+  let reply: Reply<"judgeSentence"> = [true, false, "马喝好的茶", "的 is missing."];
+  const judgeByModel = (argument: unknown) => {
+    asked.push(argument);
+    return reply;
+  };
+  const { learner, cloud } = aLearner({
+    answers: { hasLanguageModel: () => true, judgeSentence: judgeByModel },
   });
+  const model = learner.use(languageModel);
+  await pause();
   const writing = { lang: "zh-Hans", toPreferredScript: (word: string) => word };
   const judge = async (answer: string) => {
-    const judged = await judgeSentence(answer, question, writing, { cloud, words });
+    const judged = await judgeSentence(answer, question, writing, { model, words });
     return `${judged.judgement} ${judged.correction}${judged.isRight ? "" : " ?"}`;
   };
   for (const right of ["我今天喝茶", "今天我喝茶。", "茶我天天喝"])
@@ -75,19 +80,24 @@ test("a sentence is judged by what the lesson knows and by rules; of others the 
   expect(await judge("我不有茶")).toBe("wrong 我没有茶");
   expect(await judge("昨天我不有终于茶喝了")).toBe("wrong 昨天我没有终于茶喝了 ?");
   expect(asked).toEqual([]);
-  expect(await judge("马喝好茶")).toBe("wrong 马喝好茶 ?");
+  expect(await judge("马喝好茶")).toBe("wrong 马喝好的茶");
   expect(asked).toEqual([
     { answer: "马喝好茶", isSimplified: true, words: ["喝", "茶"], model: "我今天喝茶。" },
   ]);
+  reply = [true, true, "马喝好茶", ""];
+  expect(await judge("马喝好茶")).toBe("right 马喝好茶");
+  // A model can be mistaken where a rule can't.
+  reply = [true, false, "马不有好茶", "Nobody drinks it."];
+  expect(await judge("马喝好茶")).toBe("unsure 马喝好茶 ?");
   cloud.online = false;
   expect(await judge("马喝好茶")).toBe("unsure 马喝好茶 ?");
+  expect(asked.length).toBe(3);
 });
 
 test("whoever writes traditional characters is judged the same, and reads them in the answer", async () => {
-  const { cloud } = aLearner();
-  cloud.online = false;
+  const model = { judge: async () => undefined };
   const writing = { lang: "zh-Hant", toPreferredScript: (text: string) => text.replaceAll("没", "沒") };
-  const judge = (answer: string) => judgeSentence(answer, question, writing, { cloud, words });
+  const judge = (answer: string) => judgeSentence(answer, question, writing, { model, words });
   expect(await judge("我沒有茶")).toMatchObject({ judgement: "right", correction: "我沒有茶" });
   // It stands below as the example, so it needn't be told twice.
   expect(await judge("我今天喝茶！")).toMatchObject({ judgement: "right", isExample: true });

@@ -1,0 +1,3 @@
+import type { CloudFunction } from "../functionContext.ts";
+
+export const hasLanguageModel: CloudFunction<"hasLanguageModel"> = (_, { judge }) => judge !== undefined;
