@@ -3,6 +3,11 @@ export const DOUBLE_TAP = 500;
 /** … and this close to the first tap, in pixels. */
 const SAME_SPOT = 24;
 
+let tappedAt = 0;
+
+/** In milliseconds; since the page was called where nobody has tapped yet. */
+export const sinceLastTap = () => performance.now() - tappedAt;
+
 /**
  * Whoever taps twice meant the first tap: no control hears of the second one, whatever lies there by now. What people tap
  * fast on purpose, and where a tap too many does no harm, has `data-quick`.
@@ -31,6 +36,7 @@ export function takeDoubleTapsAsOne(page: Window) {
   };
 
   const click = (event: MouseEvent) => {
+    tappedAt = event.timeStamp;
     // Keys press nothing down.
     if (event.detail === 0) return;
     if (isSecond) {

@@ -8,6 +8,7 @@ import {
   Page as Frame,
   ProgressHead,
   showTop,
+  sinceLastTap,
   Spinner,
   TakesLong,
   useWritingOf,
@@ -36,7 +37,10 @@ import { Training } from "./training.ts";
 import { fetchStrokes } from "./writableWords.ts";
 import styles from "./TrainingPage.module.css";
 
-/** A session that begins while the eye is still on the last page startles. Its first sounds arrive meanwhile. */
+/**
+ * A session that begins while the eye is still on the last page startles: it begins so long after the last tap. Its first
+ * sounds arrive meanwhile.
+ */
 const OPENING = 1000;
 
 /** A training session: one exercise after the other, under its progress. */
@@ -81,7 +85,7 @@ function Prepared({ parameters }: PageProps) {
 }
 
 async function begin(learner: Learner, parameters: PageProps["parameters"]) {
-  const opened = pause(OPENING);
+  const opened = pause(OPENING - sinceLastTap());
   const voices = learner.use(speech);
   const request = trainingFromParameters(parameters);
   const loaded = await loadTraining(learner, request);
