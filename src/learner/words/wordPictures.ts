@@ -10,12 +10,21 @@ import {
   type WordIcon,
   wordDetails,
 } from "../../rules/words/words.ts";
+import { whenQuiet } from "../quiet.ts";
 import type { Surroundings } from "../surroundings.ts";
 
 interface PictureFile {
   /** The place of each word's drawing. */
   readonly words: Readonly<Record<string, number>>;
   readonly drawings: readonly string[];
+}
+
+/** Where the drawings come from. */
+interface PictureSource {
+  /** Whether the app's files are on the phone, these among them. */
+  isHere(): boolean;
+  all(): Promise<PictureFile>;
+  one(word: string): Promise<string>;
 }
 
 const drawings: Readonly<Record<string, number>> = drawn;
@@ -44,13 +53,15 @@ export class WordPictures {
   chosen: Readonly<Record<string, unknown>> = {};
 
   readonly #surroundings: Surroundings;
-  readonly #fetch: () => Promise<PictureFile>;
+  readonly #source: PictureSource;
   readonly #unfollow: () => void;
   #builtIn: Promise<ReadonlyMap<string, string>> | undefined;
+  #isHere = false;
+  #isComing = false;
 
-  constructor(surroundings: Surroundings, load: () => Promise<PictureFile> = fetchFile) {
+  constructor(surroundings: Surroundings, source: PictureSource = SOURCE) {
     this.#surroundings = surroundings;
-    this.#fetch = load;
+    this.#source = source;
     makeObservable(this, { chosen: observableRef });
     this.#unfollow = surroundings.cloud.follow(chosenPictures.at(), {
       changed: ({ data }) => runInAction(() => (this.chosen = data ?? {})),
@@ -61,8 +72,7 @@ export class WordPictures {
   /** Undefined when a word has none. Rejects while nobody can tell: words are understood without, so don't wait. */
   async of(word: string): Promise<Picture | undefined> {
     if (!Object.hasOwn(this.chosen, word)) {
-      // The drawings are large: nobody fetches them for a word that has none.
-      const svg = Object.hasOwn(drawn, word) ? (await this.builtIn()).get(word) : undefined;
+      const svg = Object.hasOwn(drawn, word) ? await this.#drawingOf(word) : undefined;
       return svg ? { svg } : undefined;
     }
     const document =
@@ -74,6 +84,14 @@ export class WordPictures {
   placeFor(word: string): Picture | undefined {
     const comes = Object.hasOwn(drawn, word) && !Object.hasOwn(this.chosen, word);
     return comes ? { svg: pictureOf("") } : undefined;
+  }
+
+  /** All drawings are a large file. Until it is here each one comes alone, and the others for the next tunnel. */
+  async #drawingOf(word: string) {
+    if (this.#isHere || this.#source.isHere()) return (await this.builtIn()).get(word);
+    if (!this.#isComing) void whenQuiet().then(() => this.#surroundings.ask(() => this.builtIn()));
+    this.#isComing = true;
+    return pictureOf(await this.#source.one(word));
   }
 
   /** The pictures that come with the app, by word. */
@@ -88,7 +106,8 @@ export class WordPictures {
   }
 
   async #read() {
-    const { words, drawings } = await this.#fetch();
+    const { words, drawings } = await this.#source.all();
+    this.#isHere = true;
     return new Map(Object.entries(words).map(([word, index]) => [word, pictureOf(drawings[index]!)]));
   }
 
@@ -97,8 +116,15 @@ export class WordPictures {
   }
 }
 
-async function fetchFile() {
+async function fetchPictures(address: string) {
   const answer = await fetchInTime(address);
   if (!answer.ok) throw new Error(`The pictures could not be loaded: ${answer.status}`);
-  return (await answer.json()) as PictureFile;
+  return answer;
 }
+
+const SOURCE: PictureSource = {
+  // The service worker answers only when it has all files.
+  isHere: () => Boolean(navigator.serviceWorker?.controller),
+  all: async () => (await (await fetchPictures(address)).json()) as PictureFile,
+  one: async (word) => (await fetchPictures(`/api/pictures/${encodeURIComponent(word)}`)).text(),
+};

@@ -16,6 +16,7 @@ function repository(
     learner.surroundings,
     {
       levels: async () => new Map([["好", 1]]),
+      open: async () => true,
       prepare: async () => {},
       close() {},
       ...dictionary,
@@ -69,12 +70,29 @@ test("levels come by themselves", async () => {
 
 test("a word gets its picture as soon as there is one to be had", async () => {
   const file = { words: { 茶: 0 }, drawings: ["<path/>"] };
-  const load = vi.fn<() => Promise<typeof file>>().mockRejectedValueOnce(new Error("no connection"));
-  load.mockResolvedValue(file);
-  const pictures = new WordPictures(aLearner().learner.surroundings, load);
+  const all = vi.fn<() => Promise<typeof file>>().mockRejectedValueOnce(new Error("no connection"));
+  all.mockResolvedValue(file);
+  const source = { isHere: () => true, all, one: missing };
+  const pictures = new WordPictures(aLearner().learner.surroundings, source);
   const tea = aWord("茶", "chá", "tea");
   await expect(pictures.of("茶")).rejects.toThrow("no connection");
   expect(illustrated(tea, await pictures.of("茶")).icon).toMatchObject({ definition: "tea", pinyin: "chá" });
   expect(await pictures.of("constructor")).toBeUndefined();
-  expect(load).toHaveBeenCalledTimes(2);
+  expect(all).toHaveBeenCalledTimes(2);
+});
+
+test("on a new phone a picture comes alone, and all others for the next tunnel", async () => {
+  vi.useFakeTimers();
+  const file = { words: { 茶: 0, 咖啡: 1 }, drawings: ["<path/>", "<circle/>"] };
+  const one = vi.fn<(word: string) => Promise<string>>().mockResolvedValueOnce("<path/>");
+  one.mockRejectedValue(new Error("no connection"));
+  const all = vi.fn<() => Promise<typeof file>>().mockResolvedValue(file);
+  const pictures = new WordPictures(aLearner().learner.surroundings, { isHere: () => false, all, one });
+  const tea = await pictures.of("茶");
+  expect(tea?.svg).toContain("<path/>");
+  expect(all).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect((await pictures.of("咖啡"))?.svg).toContain("<circle/>");
+  expect(await pictures.of("茶")).toEqual(tea);
+  vi.useRealTimers();
 });

@@ -34,6 +34,12 @@ describe("content over HTTP", () => {
     expect(content.strokes("x")).toBeUndefined();
   });
 
+  it("hands out the picture of a word alone", async () => {
+    const pictureOf = (word: string) => app.inject(`/api/pictures/${encodeURIComponent(word)}`);
+    expect((await pictureOf("茶")).body).toMatch(/^<.+>$/s);
+    expect((await pictureOf("constructor")).statusCode).toBe(404);
+  });
+
   it("works out the documents of words", () => {
     const sentences = [
       {

@@ -26,6 +26,7 @@ interface Content {
 }
 
 const FOLDER = "data/dictionary";
+const PICTURES = "data/pictures.json";
 const dictionaryIn = (folder: string) => readFileSync(join(folder, "dictionary.txt.br"));
 /** Half a second, 40 MB. */
 export const readDictionary = () => new Dictionary(brotliDecompressSync(dictionaryIn(FOLDER)));
@@ -64,6 +65,15 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
     return sendPacked(request, reply, drawing, "application/json; charset=utf-8", `max-age=${WEEK}`);
   });
 
+  const pictures = readPictures();
+  app.get<{ Params: { word: string } }>("/api/pictures/:word", (request, reply) => {
+    const picture = pictures.get(request.params.word);
+    if (picture === undefined) return reply.code(404).send({ error: "not-found" });
+    return reply
+      .headers({ "content-type": "text/plain; charset=utf-8", "cache-control": `public, max-age=${WEEK}` })
+      .send(picture);
+  });
+
   let simplifier: Simplifier | undefined;
   const opened = () => (dictionary ??= new Dictionary(brotliDecompressSync(packed)));
   const simplify = (text: string) => (simplifier ??= openSimplifier(opened())).simplify(text);
@@ -90,6 +100,15 @@ export function openContent(app: FastifyInstance, folder = FOLDER): Content {
   app.addHook("onReady", getReady);
 
   return { dictionary: opened, simplify, strokes: (character) => drawings.get(character) };
+}
+
+/** The drawing of each word that has one: new phones get them one by one, all others with the app. */
+function readPictures(): ReadonlyMap<string, string> {
+  const { words, drawings } = JSON.parse(readFileSync(PICTURES, "utf8")) as {
+    words: Record<string, number>;
+    drawings: string[];
+  };
+  return new Map(Object.entries(words).map(([word, index]) => [word, drawings[index]!]));
 }
 
 /** Browsers only take brotli over https and from their own machine. */
