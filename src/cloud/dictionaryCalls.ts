@@ -1,7 +1,7 @@
 /** What phones ask of the server's dictionary until they have their own: a POST with the list of arguments. */
 
 import type { DictionaryAnswers } from "../rules/dictionary/index.ts";
-import { flag, type Kind, list, text, textUpTo } from "../rules/records/kinds.ts";
+import { flag, type Kind, list, text, textUpTo, whole } from "../rules/records/kinds.ts";
 
 export type DictionaryQuestion = Exclude<keyof DictionaryAnswers, "gettingReady">;
 export type DictionaryArguments<Name extends DictionaryQuestion> = Parameters<DictionaryAnswers[Name]>;
@@ -23,5 +23,6 @@ export const DICTIONARY_QUESTIONS: Readonly<Record<DictionaryQuestion, readonly 
   briefDetails: [words],
   entries: [words],
   levels: [],
+  wordsOfLevel: [whole],
   traditionalForms: [],
 };

@@ -3,12 +3,16 @@ import { fetchCodeAhead } from "../../learner/fetchCode.ts";
 import { somebodyWaits, whenQuiet } from "../../learner/quiet.ts";
 import { pause } from "../../rules/time.ts";
 import { openDictionaryAhead } from "../../storage/dictionary/index.ts";
-import { topPage, type Route } from "../navigation/routes.ts";
+import { type OpenPage, topPage, type Route } from "../navigation/routes.ts";
 import { entrances, pages, sections } from "../pages.ts";
 import { fetchParts } from "./Loaded.tsx";
 
 /** Pages that most people open next. */
 const OPENED_MOST: readonly PageName[] = ["text", "word"];
+
+/** The levels of all words are a long answer, which would take the line from such a page. */
+const asksForFewWords = ({ name, parameters }: OpenPage) =>
+  name === "word" || (name === "training" && parameters.words !== undefined);
 
 /** Safari has no idle moments to ask for. */
 const whenIdle = () =>
@@ -23,7 +27,7 @@ export async function fetchLinkedPage(route: Route) {
   // That question goes first: few requests fit on the line at once.
   await pause();
   if (!page) return;
-  openDictionaryAhead();
+  openDictionaryAhead({ levels: !asksForFewWords(page) });
   fetchParts(pages[page.name].load, fetchCodeAhead).catch(() => {});
 }
 

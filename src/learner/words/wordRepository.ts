@@ -93,12 +93,13 @@ export class WordRepository implements LearnerStore {
 
   /** Words of an HSK level, best known first. Rejects while the dictionary can't be had. */
   async wordsOfLevel(level: number): Promise<string[]> {
-    const levels = this.levels ?? (await this.loadLevels());
-    return [...levels].flatMap(([word, itsLevel]) => (itsLevel === level ? [word] : []));
+    if (!this.levels) return this.#dictionary.wordsOfLevel(level);
+    return [...this.levels].flatMap(([word, itsLevel]) => (itsLevel === level ? [word] : []));
   }
 
   /** For whoever can't wait until `levels` come by themselves. One answer for all who ask meanwhile: it is large. */
-  loadLevels(): Promise<ReadonlyMap<string, number>> {
+  async loadLevels(): Promise<ReadonlyMap<string, number>> {
+    if (this.levels) return this.levels;
     this.#levelsCome ??= this.#fetchLevels().finally(() => (this.#levelsCome = undefined));
     return this.#levelsCome;
   }
@@ -184,7 +185,9 @@ export class WordRepository implements LearnerStore {
 
   async #prepare() {
     const { ask } = this.#surroundings;
-    if (!this.levels) await ask(() => this.loadLevels());
+    // From the server they are a long answer, which the page in view may do without.
+    if (!(await this.#dictionary.open().catch(() => false))) await whenQuiet(0);
+    await ask(() => this.loadLevels());
     // It is large, and the lesson that somebody has just tapped comes first.
     await whenQuiet();
     await ask(() => this.#dictionary.prepare());

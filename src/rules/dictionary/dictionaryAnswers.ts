@@ -108,6 +108,11 @@ export class DictionaryAnswers {
     return [...this.#dictionary.levels()];
   }
 
+  /** Best known first. */
+  wordsOfLevel(level: number): string[] {
+    return [...this.#dictionary.levels()].flatMap(([word, itsLevel]) => (itsLevel === level ? [word] : []));
+  }
+
   /** What a text needs to be shown in traditional characters. */
   traditionalForms(): [simplified: string, traditional: string][] {
     return [...this.#dictionary.traditionalForms()];

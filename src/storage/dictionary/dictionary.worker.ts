@@ -1,7 +1,9 @@
 import { serve } from "../remote.ts";
-import { DictionaryShelf } from "./dictionaryShelf.ts";
+import { OpenedDictionary } from "./openedDictionary.ts";
 
-const shelf = new DictionaryShelf({ fetch: fetch.bind(self), caches: self.caches });
+const opened = new OpenedDictionary({ fetch: fetch.bind(self), caches: self.caches });
 
-self.addEventListener("message", ({ data }: MessageEvent<MessagePort>) => serve(data, shelf), { once: true });
+self.addEventListener("message", ({ data }: MessageEvent<MessagePort>) => serve(data, opened), {
+  once: true,
+});
 self.postMessage("ready");

@@ -23,6 +23,12 @@ interface Current {
 
 const openCache = (source: FileSource) => source.caches?.open(CACHE).catch(() => undefined);
 
+/** Quick to tell, before any code that opens the file is here. */
+export async function isDictionaryKept(source: FileSource): Promise<boolean> {
+  const files = await (await openCache(source))?.keys();
+  return files !== undefined && files.length > 0;
+}
+
 /**
  * The dictionary file, if it is on this phone. `renewed` hears of a newer version, which is fetched in the background.
  */

@@ -5,45 +5,55 @@ import {
   questionAddress,
 } from "../../cloud/dictionaryCalls.ts";
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
-import { Dictionary, DictionaryAnswers, type DictionaryEntry } from "../../rules/dictionary/index.ts";
+import type { DictionaryEntry } from "../../rules/dictionary/index.ts";
 import { pause } from "../../rules/time.ts";
 import type { WordComponent, WordDetails } from "../../rules/words/words.ts";
-import { type FileSource, keptDictionary, loadDictionary } from "./dictionaryFile.ts";
+import { type FileSource, isDictionaryKept } from "./dictionaryFile.ts";
+import type { OpenedDictionary } from "./openedDictionary.ts";
 
 /** Who asked something goes on asking: the file would take the line from them. */
 const QUIET = 3_000;
 
 /**
- * The dictionary at the worker's end of the line. Until its file is on the phone the server answers, so nobody waits
- * for it.
+ * Whom to ask for words. Until the dictionary is on the phone the server answers, so nobody waits for its file, nor for
+ * the code that opens it.
  */
 export class DictionaryShelf {
   readonly #source: FileSource;
-  /** Null: not on this phone yet. */
-  #here: Promise<DictionaryAnswers | null> | undefined;
+  readonly #opened: Pick<OpenedDictionary, keyof OpenedDictionary>;
+  /** Whether the dictionary is on this phone. */
+  #here: Promise<boolean> | undefined;
   #coming: Promise<void> | undefined;
+  #isLoading = false;
   #levels: Promise<Map<string, number>> | undefined;
-  #loaded = 0;
-  /** What the server told: a training that began with it may end in a tunnel. */
-  readonly #serverDetails = new Map<string, WordDetails>();
+  /** What was told before: a training that began with the server's answers may end in a tunnel. */
+  readonly #earlierDetails = new Map<string, WordDetails>();
   readonly #quiet: number;
   #lastAsked = 0;
 
-  constructor(source: FileSource, quiet = QUIET) {
+  constructor(source: FileSource, opened: Pick<OpenedDictionary, keyof OpenedDictionary>, quiet = QUIET) {
+    this.#source = source;
+    this.#opened = opened;
     this.#quiet = quiet;
-    this.#source = { ...source, loaded: (share) => (this.#loaded = share) };
+  }
+
+  /** Opens the dictionary if it is on this phone. */
+  open(): Promise<boolean> {
+    const here = (this.#here ??= this.#open());
+    here.catch(() => (this.#here = undefined));
+    return here;
   }
 
   /** Brings the dictionary to this phone, behind all that somebody waits for. */
   prepare(): Promise<void> {
-    this.#coming ??= this.#fetch();
+    this.#coming ??= this.#load();
     this.#coming.catch(() => (this.#coming = undefined));
     return this.#coming;
   }
 
   /** How much of the dictionary has come over the line, from 0 to 1. */
   async share(): Promise<number> {
-    return this.#loaded;
+    return this.#isLoading ? this.#opened.share() : 0;
   }
 
   search(text: string, showSensitive: boolean): Promise<DictionaryEntry[]> {
@@ -67,12 +77,13 @@ export class DictionaryShelf {
   }
 
   async briefDetails(words: readonly string[]): Promise<WordDetails[]> {
+    if (words.length === 0) return [];
     try {
       const answer = await this.#ask("briefDetails", words);
-      for (const one of answer) this.#serverDetails.set(one.word, one);
+      for (const one of answer) this.#earlierDetails.set(one.word, one);
       return answer;
     } catch (error) {
-      const earlierAnswers = words.flatMap((word) => this.#serverDetails.get(word) ?? []);
+      const earlierAnswers = words.flatMap((word) => this.#earlierDetails.get(word) ?? []);
       if (earlierAnswers.length === 0) throw error;
       return earlierAnswers;
     }
@@ -89,6 +100,11 @@ export class DictionaryShelf {
     return levels;
   }
 
+  /** For whoever needs those of one level alone, and soon. */
+  wordsOfLevel(level: number): Promise<string[]> {
+    return this.#ask("wordsOfLevel", level);
+  }
+
   async traditionalForms(): Promise<Map<string, string>> {
     return new Map(await this.#ask("traditionalForms"));
   }
@@ -97,13 +113,8 @@ export class DictionaryShelf {
     question: Name,
     ...values: DictionaryArguments<Name>
   ): Promise<DictionaryAnswer<Name>> {
-    const here = await (this.#here ??= this.#open());
-    if (here) {
-      const answer = here[question] as (
-        ...parameters: DictionaryArguments<Name>
-      ) => DictionaryAnswer<Name> | Promise<DictionaryAnswer<Name>>;
-      return answer.apply(here, values);
-    }
+    // Where its code was kept back the server answers, and the next question tries again.
+    if (await this.open().catch(() => false)) return this.#opened.answer(question, values);
     this.#lastAsked = performance.now();
     const headers = { "content-type": "application/json" };
     const reply = await fetchInTime(questionAddress(question), {
@@ -117,20 +128,15 @@ export class DictionaryShelf {
   }
 
   async #open() {
-    // What the phone can't read now has to come from the server.
-    const file = await keptDictionary(this.#source, (newer) => this.#lay(newer)).catch(() => undefined);
-    return file ? new DictionaryAnswers(new Dictionary(file)) : null;
+    return (await isDictionaryKept(this.#source)) && (await this.#opened.open());
   }
 
-  async #fetch() {
-    if (await (this.#here ??= this.#open())) return;
+  async #load() {
+    if (await this.open()) return;
     do await pause(this.#quiet);
     while (performance.now() - this.#lastAsked < this.#quiet);
-    this.#lay(await loadDictionary(this.#source));
-  }
-
-  #lay(file: Uint8Array) {
-    this.#levels = undefined;
-    this.#here = Promise.resolve(new DictionaryAnswers(new Dictionary(file)));
+    this.#isLoading = true;
+    await this.#opened.load();
+    this.#here = Promise.resolve(true);
   }
 }

@@ -1,15 +1,19 @@
 import { remote, serve } from "../remote.ts";
-import type { DictionaryShelf } from "./dictionaryShelf.ts";
+import { DictionaryShelf } from "./dictionaryShelf.ts";
+import type { OpenedDictionary } from "./openedDictionary.ts";
 
-/** The dictionary on this phone, searched by a thread of its own so that typing stays smooth. */
+/** The dictionary as the app asks it, wherever the answer comes from. */
 export type DictionaryOnPhone = Pick<DictionaryShelf, keyof DictionaryShelf> & { close(): void };
 
 let openedAhead: DictionaryOnPhone | undefined;
 
-/** For a page that will ask it as soon as it stands. The next one who opens the dictionary gets this one. */
-export function openDictionaryAhead() {
+/**
+ * For a page that will ask it as soon as it stands. The next one who opens the dictionary gets this one. `levels`: the page
+ * needs those of all words.
+ */
+export function openDictionaryAhead({ levels }: { levels: boolean }) {
   openedAhead ??= startDictionary();
-  openedAhead.levels().catch(() => {});
+  (levels ? openedAhead.levels() : openedAhead.open()).catch(() => {});
 }
 
 export function openDictionary(): DictionaryOnPhone {
@@ -20,8 +24,9 @@ export function openDictionary(): DictionaryOnPhone {
 
 function startDictionary(): DictionaryOnPhone {
   let worker: Worker | undefined;
-  let openShelf: Pick<DictionaryShelf, keyof DictionaryShelf> | undefined;
-  const open = () => {
+  let isClosed = false;
+  let inThread: Pick<OpenedDictionary, keyof OpenedDictionary> | undefined;
+  const start = () => {
     const newWorker = new Worker(new URL("./dictionary.worker.ts", import.meta.url), { type: "module" });
     const { port1, port2 } = new MessageChannel();
     const coming = new AbortController();
@@ -35,28 +40,32 @@ function startDictionary(): DictionaryOnPhone {
     // It was kept back: whoever has asked hears that, and the next question starts another worker.
     const failed = () => {
       coming.abort();
-      openShelf = undefined;
+      inThread = undefined;
       serve(port2, {});
     };
     newWorker.addEventListener("message", ready, { signal });
     newWorker.addEventListener("error", failed, { signal });
-    return remote<DictionaryShelf>(port1);
+    return remote<OpenedDictionary>(port1);
   };
-  const shelf = () => (openShelf ??= open());
-  return {
-    prepare: () => shelf().prepare(),
-    share: () => shelf().share(),
-    search: (text, showSensitive) => shelf().search(text, showSensitive),
-    wordsIn: (sentence) => shelf().wordsIn(sentence),
-    inSimplified: (written) => shelf().inSimplified(written),
-    partsOf: (decomposition) => shelf().partsOf(decomposition),
-    details: (word) => shelf().details(word),
-    briefDetails: (words) => shelf().briefDetails(words),
-    entries: (words) => shelf().entries(words),
-    levels: () => shelf().levels(),
-    traditionalForms: () => shelf().traditionalForms(),
-    close: () => worker?.terminate(),
+  const opened = () => {
+    // Its file was still to come when the person left.
+    if (isClosed) throw new Error("The dictionary is closed");
+    return (inThread ??= start());
   };
+  const shelf = new DictionaryShelf(
+    { fetch: fetch.bind(globalThis), caches: globalThis.caches },
+    {
+      open: () => opened().open(),
+      load: () => opened().load(),
+      share: () => opened().share(),
+      answer: (question, values) => opened().answer(question, values),
+    },
+  );
+  const close = () => {
+    isClosed = true;
+    worker?.terminate();
+  };
+  return Object.assign(shelf, { close });
 }
 
 export { StrokeFiles } from "./strokeFiles.ts";

@@ -79,7 +79,7 @@ function useWordList(learner: Learner, parameters: PageProps["parameters"]) {
     };
     const repository = learner.use(wordRepository);
     // Right after the start no word has its level yet, and none would seem to fit.
-    if (asked.hskLevels !== undefined && !repository.levels)
+    if (asked.hskLevels !== undefined)
       await within(repository.loadLevels(), PATIENCE_WITH_LEVELS).catch(() => {});
     const words = await loadWords(learner, asked);
     const lesson = asked.text ?? asked.due;

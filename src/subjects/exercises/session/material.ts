@@ -45,7 +45,7 @@ const CANDIDATES = 40;
 /** Words of earlier days to match with those of the session. */
 const RECENT = 60;
 
-type Repository = Pick<WordRepository, "wordsOfLevel" | "briefDetails" | "illustrated" | "levels">;
+type Repository = Pick<WordRepository, "wordsOfLevel" | "briefDetails" | "illustrated" | "loadLevels">;
 
 /** Finds the words of a training and all that its exercises need. Rejects when phone and server lack it. */
 export async function loadTraining(
@@ -59,14 +59,17 @@ export async function loadTraining(
   if (!words.all || !words.studied || !textProgress.all || !days.value) throw new CloudError("unavailable");
   const chance = surroundings.random;
   const { hskLevel } = settings;
-  const levelWords = await repository.wordsOfLevel(hskLevel);
   const { textId } = request;
+  const isChosen = request.words !== undefined || textId !== undefined;
+  // Chosen words need others for wrong answers only: those of one level will do, and are a short answer.
+  const allLevels = request.words ? undefined : repository.loadLevels();
+  const levelWords = Promise.resolve(allLevels).then(() => repository.wordsOfLevel(hskLevel));
+  levelWords.catch(() => {});
   const isReview = textId !== undefined && typeOfTextId(textId) === "review";
   const text = textId === undefined || isReview ? undefined : await readAsked(learner, request);
   const plan = text && (await planOfText(learner, text, repository));
   const progressOf = (word: string) => words.records.get(word);
   const now = surroundings.now();
-  const isChosen = request.words !== undefined || textId !== undefined;
   const chosenWords = request.words
     ? wordsOfList(isReview ? leftToReview(learner, request) : request.words, progressOf, {
         now,
@@ -74,7 +77,7 @@ export async function loadTraining(
       })
     : isChosen
       ? (plan?.toPractise ?? [])
-      : dueAndNewWords(words.all, levelWords, hskLevel, now);
+      : dueAndNewWords(words.all, await levelWords, hskLevel, now);
 
   const { sensitiveWords, charSelection } = settings.value;
   // 麵 is noodles: only 面 is also a face.
@@ -83,15 +86,20 @@ export async function loadTraining(
   const isFit = (word: WordDetails) => canBeAsked(word, sensitiveWords);
   const usable = async (from: readonly string[]) =>
     (await repository.briefDetails(from.slice(0, CANDIDATES))).map(asWritten).filter(isFit);
-  const candidates = await usable(chosenWords);
-  // Nobody who chose words gets others.
-  const askable = candidates.length > 0 || isChosen ? candidates : await usable(anyWords(levelWords, chance));
-  const inSession = askable.slice(0, WORDS_IN_SESSION).map(({ word }) => word);
+  const wordsToAsk = async () => {
+    const candidates = await usable(chosenWords);
+    // Nobody who chose words gets others.
+    const askable =
+      candidates.length > 0 || isChosen ? candidates : await usable(anyWords(await levelWords, chance));
+    const inSession = askable.slice(0, WORDS_IN_SESSION).map(({ word }) => word);
+    const details = await Promise.all(inSession.map((word) => repository.illustrated(word)));
+    return { candidates, details: details.flatMap((word) => word ?? []) };
+  };
   const studiedWords = [...words.studied].flatMap((word) => progressOf(word) ?? []);
   const recent = wordsByDueTime(studiedWords).slice(0, RECENT);
-  const [details, pool, recentDetails] = await Promise.all([
-    Promise.all(inSession.map((word) => repository.illustrated(word))),
-    usable(poolWords(chosenWords, levelWords, chance)),
+  const [{ candidates, details }, pool, recentDetails] = await Promise.all([
+    wordsToAsk(),
+    levelWords.then((ofLevel) => usable(poolWords(chosenWords, ofLevel, chance))),
     repository.briefDetails(recent),
   ]);
   const index = text && indexText(text, await learner.use(writingStore).arrived());
@@ -99,7 +107,7 @@ export async function loadTraining(
   const readHere = index ? async (word: WordDetails) => asRead(index, word) : asMet;
   return {
     material: {
-      words: await Promise.all(details.flatMap((word) => word ?? []).map(readHere)),
+      words: await Promise.all(details.map(readHere)),
       pool: pool.filter(hasMeaning),
       recent: (await Promise.all(recentDetails.map(asMet))).filter(isFit),
       plan: {
@@ -131,16 +139,17 @@ function canBeAsked(word: WordDetails, sensitiveWords: boolean) {
 export async function planOfText(
   learner: Learner,
   text: LearningText,
-  repository: Pick<Repository, "briefDetails" | "levels"> = learner.use(wordRepository),
+  repository: Pick<Repository, "briefDetails" | "loadLevels"> = learner.use(wordRepository),
 ): Promise<TextPlan> {
   const { textProgress, words, settings, surroundings } = learner;
-  const details = await repository.briefDetails([...new Set(text.words)].filter(isShort));
+  const [details, levels] = await Promise.all([
+    repository.briefDetails([...new Set(text.words)].filter(isShort)),
+    repository.loadLevels(),
+  ]);
   const askable = details.filter(
     (word) => hasMeaning(word) && canBeAsked(word, settings.value.sensitiveWords),
   );
   const now = surroundings.now();
-  const { levels } = repository;
-  if (!levels) throw new CloudError("unavailable");
   return planText(
     { words: askable.map(({ word }) => word), levels },
     textProgress.records.get(text.textId) ?? newTextProgress(text, now),

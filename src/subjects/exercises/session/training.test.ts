@@ -17,7 +17,7 @@ const WORDS = [
   aWord("奇怪", "", "has no pinyin"),
 ];
 const aRepository = (all = WORDS) => ({
-  levels: new Map(all.map(({ word, hskLevel }) => [word, hskLevel])),
+  loadLevels: async () => new Map(all.map(({ word, hskLevel }) => [word, hskLevel])),
   wordsOfLevel: async () => all.map(({ word }) => word),
   briefDetails: async (words: readonly string[]) => all.filter(({ word }) => words.includes(word)),
   illustrated: async (word: string) => all.find((one) => one.word === word),
