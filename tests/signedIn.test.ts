@@ -72,6 +72,15 @@ test("the app opens in a tunnel for the person who used it last, and for nobody 
   expect(phone.reported).toEqual([]);
 });
 
+test("all phones of a person get one key, also those that ask at once, and nobody else gets it", async () => {
+  const phone = aPhone();
+  expect(await phone.call("phoneKey", null)).toBeNull();
+  const { uid } = await signUp(phone, "key@example.org");
+  const [first, second] = await Promise.all([phone.call("phoneKey", null), phone.call("phoneKey", null)]);
+  expect(first).toEqual({ uid, key: expect.objectContaining({ length: 32 }) });
+  expect(second).toEqual(first);
+});
+
 test("who signs in on a full phone learns all the same", async () => {
   const full = vi.spyOn(IDBObjectStore.prototype, "put").mockImplementation(() => {
     throw new DOMException("The disk is full", "QuotaExceededError");

@@ -42,9 +42,16 @@ export const MOST_SIGN_INS = 100;
 /** So long after its deletion was asked for an account can still be kept, by signing in again. */
 export const DELETION_GRACE = 7 * DAY;
 
+export interface PhoneKey {
+  readonly uid: string;
+  readonly key: readonly number[];
+}
+
 export interface AccountCalls {
   /** Who is signed in here? Never fails for want of a session. */
   current: [argument: null, reply: Account | null];
+  /** What seals the things of whoever is signed in on their phones: 32 bytes. */
+  phoneKey: [argument: null, reply: PhoneKey | null];
   /** Of the sign-in whose cookie the browser still has. */
   whyEnded: [argument: null, reply: SessionEnd | null];
   startGuest: [argument: null, reply: Account];

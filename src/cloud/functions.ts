@@ -88,7 +88,7 @@ export const CLOUD_FUNCTIONS = {
   },
   /** Asks for the account's deletion: a guest's at once, otherwise after `DELETION_GRACE` without signing in. */
   deleteAccount: { code: "lethe_v1", argument: nothing, reply: reply<null>() },
-  /** The check at the start of a session. `key`: 32 bytes that seal the person's things on their phones. */
+  /** The check at the start of a session. The version before takes from it what the account service now tells as `phoneKey`. */
   startVisit: {
     code: "hercules_v3",
     argument: nothing,

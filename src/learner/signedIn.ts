@@ -1,11 +1,9 @@
-import { type Account, AccountError, callAccount } from "../cloud/account.ts";
-import { isOutOfReach } from "../cloud/errors.ts";
+import { type Account, AccountError, callAccount, type PhoneKey } from "../cloud/account.ts";
 import { SOCKET_PATH } from "../cloud/protocol.ts";
 import { pause } from "../rules/time.ts";
 import type { AreaName } from "../storage/areas.ts";
 import { type Claims, claimsOfThisTab } from "../storage/claims.ts";
 import { openPhone, type Phone } from "../storage/phone.ts";
-import { askOnce } from "./cloud/askOnce.ts";
 import { CloudClient } from "./cloud/cloudClient.ts";
 import { isServerReached } from "./cloud/phoneIsOffline.ts";
 import { Learner } from "./learner.ts";
@@ -44,6 +42,9 @@ const LEFT_OFFLINE = "vexilo.left";
 /** Signing out waits no longer than this for a server that takes nothing of what is unsent, or doesn't answer. */
 const SIGN_OUT_TIMEOUT = 1_500;
 
+/** It is asked for twice before there seems to be no connection. */
+const KEY_TIMEOUT = 7_500;
+
 interface SignedInNeeds extends OtherTabs {
   reportError(tag: string, error: unknown): void;
   logBreadcrumb(step: string): void;
@@ -57,6 +58,8 @@ export class SignedIn {
   readonly #needs: SignedInNeeds;
   #phone: Promise<Phone> | undefined;
   #hasAsked = false;
+  /** On a new phone it comes with the answer who is here. */
+  #keyAhead: Promise<PhoneKey | null> | undefined;
 
   constructor(needs: SignedInNeeds, device = thisDevice()) {
     this.#needs = needs;
@@ -74,8 +77,13 @@ export class SignedIn {
       // Anyone who left stays out, also when the server still can't hear of it.
       return null;
     }
-    this.#device.notes.removeItem(LEFT_OFFLINE);
-    return this.#device.callAccount("current", null);
+    const { notes, callAccount: call } = this.#device;
+    notes.removeItem(LEFT_OFFLINE);
+    if (!notes.getItem(LAST_PERSON)) {
+      this.#keyAhead = call("phoneKey", null, KEY_TIMEOUT);
+      this.#keyAhead.catch(() => {});
+    }
+    return call("current", null);
   };
 
   whyEnded = () => this.#device.callAccount("whyEnded", null);
@@ -189,12 +197,12 @@ export class SignedIn {
   }
 
   async #fetchKey(uid: string): Promise<readonly number[]> {
-    try {
-      const [, , , key] = await askOnce(this.#device.connect, uid, "startVisit", null);
-      return key;
-    } catch (error) {
-      throw isOutOfReach(error) ? new AccountError("network-request-failed") : error;
-    }
+    const ahead = await this.#keyAhead?.catch(() => null);
+    this.#keyAhead = undefined;
+    const answer = ahead?.uid === uid ? ahead : await this.#device.callAccount("phoneKey", null, KEY_TIMEOUT);
+    // Somebody else has signed in meanwhile, in another tab.
+    if (answer?.uid !== uid) throw new AccountError("user-mismatch");
+    return answer.key;
   }
 
   #openPhone() {

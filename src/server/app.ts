@@ -39,6 +39,7 @@ import { noteVersion } from "./noteVersion.ts";
 import { openNotices, openPush } from "./notices/index.ts";
 import { buildIn, openPage } from "./page.ts";
 import { accountDocuments } from "./people/accountDocuments.ts";
+import { phoneKeyOf } from "./people/phoneKey.ts";
 import { profilesOfAccounts } from "./people/profileOfAccount.ts";
 import { startReactions } from "./reactions/index.ts";
 import { Reactions } from "./reactions/reactions.ts";
@@ -100,6 +101,7 @@ export async function createApp(settings = readSettings(process.env)) {
     providers,
     publicUrl,
     adminEmail,
+    phoneKeyOf: (uid) => phoneKeyOf(documents, uid),
     now,
     sureNow,
     reportError,

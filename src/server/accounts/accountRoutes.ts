@@ -14,6 +14,7 @@ interface AccountRoutes {
   readonly accounts: Accounts;
   readonly publicUrl: string;
   readonly providers: readonly Provider[];
+  readonly phoneKeyOf: (uid: string) => Promise<readonly number[]>;
   readonly reportError: (tag: string, error: unknown) => void;
 }
 
@@ -72,7 +73,7 @@ type Handlers = {
   ) => AccountCalls[Name][1] | Promise<AccountCalls[Name][1]>;
 };
 
-function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
+function handlers({ accounts, publicUrl, providers, phoneKeyOf }: AccountRoutes): Handlers {
   const enter = (reply: FastifyReply, signedIn: NewLogin) => {
     keepLogin(reply, signedIn, publicUrl);
     return signedIn.account;
@@ -86,6 +87,10 @@ function handlers({ accounts, publicUrl, providers }: AccountRoutes): Handlers {
       const account = accounts.current(token);
       if (account && accounts.renew(token!)) keepLogin(reply, { token: token!, device: null }, publicUrl);
       return account;
+    },
+    async phoneKey(_, { token }) {
+      const uid = accounts.person(token)?.uid;
+      return uid === undefined ? null : { uid, key: await phoneKeyOf(uid) };
     },
     whyEnded: (_, { token }) => accounts.whyEnded(token),
     async startGuest(_, caller, reply) {

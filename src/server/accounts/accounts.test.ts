@@ -45,7 +45,13 @@ function aServer({ mailFails = false } = {}) {
     },
   });
   accounts.listen({ leaves: (uid) => void forgotten.push(uid) });
-  addAccountRoutes(app, { accounts, publicUrl: URL, providers: [], reportError: () => {} });
+  addAccountRoutes(app, {
+    accounts,
+    publicUrl: URL,
+    providers: [],
+    phoneKeyOf: async () => [],
+    reportError: () => {},
+  });
   addLinkPages(app, accounts.links, URL);
 
   function aBrowser(remoteAddress = "10.0.0.1") {

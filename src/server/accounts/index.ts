@@ -13,6 +13,8 @@ export { providersFrom } from "./providers.ts";
 interface AccountServiceNeeds extends AccountsNeeds {
   /** Those without settings are refused, and the app says that they are not set up. */
   readonly providers?: Readonly<Partial<Record<Provider, ProviderSettings>>>;
+  /** The key with which phones seal what they keep of a person. */
+  readonly phoneKeyOf: (uid: string) => Promise<readonly number[]>;
 }
 
 /** Puts the account service on the server: calls of the app, links of mails, sign-in with providers. */
@@ -22,9 +24,9 @@ export function openAccounts(
 ): { accounts: Accounts; personOf: PersonOf } {
   const accounts = new Accounts(needs);
   app.addHook("onClose", async () => accounts.close());
-  const { publicUrl, reportError, providers: settings = {} } = needs;
+  const { publicUrl, reportError, phoneKeyOf, providers: settings = {} } = needs;
   const providers = PROVIDERS.filter((provider) => settings[provider]);
-  addAccountRoutes(app, { accounts, publicUrl, providers, reportError });
+  addAccountRoutes(app, { accounts, publicUrl, providers, phoneKeyOf, reportError });
   addProviderRoutes(app, { accounts, publicUrl, settings, reportError });
   addLinkPages(app, accounts.links, publicUrl);
   return { accounts, personOf: personFinder(accounts) };

@@ -50,6 +50,7 @@ beforeAll(async () => {
     publicUrl: ownAddress,
     providers: { google: { clientId: "vexilo", clientSecret: "secret", issuer } },
     sendMail: async () => {},
+    phoneKeyOf: async () => [],
     now: Date.now,
     reportError: () => {},
   });

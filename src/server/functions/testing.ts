@@ -29,6 +29,7 @@ export function aServer({ judge }: { judge?: Judge } = {}) {
     sureNow: Date.now,
     reportError: () => {},
     sendMail: async () => {},
+    phoneKeyOf: async () => [],
   });
   accounts.listen({ leaves: (uid) => void forgottenUids.push(uid) });
   const notices: unknown[][] = [];
