@@ -3,7 +3,7 @@ import { readByItself } from "./support/read.ts";
 import { openApp, silence } from "./support/visitor.ts";
 
 /** A lesson that tells a story instead of a conversation. */
-const ARTICLE = { id: "8046", lastLine: /Snow looks lovely, and it tastes lovely too/ };
+const ARTICLE = { id: "8046", lines: 10, lastLine: /Snow looks lovely, and it tastes lovely too/ };
 
 /** Reads on until the end, or until `until` shows. */
 async function readOn(page: Page, until = page.getByRole("heading", { name: "You have read it all" })) {
@@ -28,6 +28,61 @@ test("a whole dialogue: with sound, after a reload, and without a connection", a
   // A sheet that is just closing may hold the same line.
   await expect(page.getByRole("log").getByText("Sorry, Teacher is sleeping.")).toBeVisible();
   await expect(page.getByRole("button", { name: "Practice words" })).toBeVisible();
+});
+
+type ListeningWindow = typeof globalThis & {
+  audio?: HTMLMediaElement;
+  lockScreen: Partial<Record<MediaSessionAction, () => void>>;
+};
+
+/** Keeps what sounds, and what the buttons of a lock screen do. */
+function watchSounds() {
+  const here = globalThis as ListeningWindow;
+  const { play } = HTMLMediaElement.prototype;
+  HTMLMediaElement.prototype.play = function () {
+    here.audio = this;
+    return play.call(this);
+  };
+  here.lockScreen = {};
+  navigator.mediaSession.setActionHandler = (action, press) =>
+    void (here.lockScreen[action] = press ? () => press({ action }) : () => {});
+}
+
+test("a lesson that is on the phone is heard to its end in a tunnel, and the lock screen pauses it", async ({
+  page,
+  context,
+}) => {
+  const lines = new Set<string>();
+  page.on("response", (answer) => {
+    if (answer.url().includes(`cn_audio_sentences/${ARTICLE.id}_`)) lines.add(answer.url());
+  });
+  await page.addInitScript(watchSounds);
+  await openApp(page, `/read/${ARTICLE.id}`);
+  await page.getByRole("button", { name: "Reading mode" }).click();
+  await page.getByRole("button", { name: "Yes" }).click();
+  await expect.poll(() => lines.size).toBe(ARTICLE.lines);
+  await context.setOffline(true);
+  const listen = page.getByRole("button", { name: "Listen", exact: true });
+  await listen.click();
+
+  const sound = () =>
+    page.evaluate(() => {
+      const { src = "", paused = true, duration = 0 } = (globalThis as ListeningWindow).audio ?? {};
+      return { src, paused, isWhole: duration > 30 };
+    });
+  await expect.poll(sound).toMatchObject({ paused: false, isWhole: true });
+  const { src } = await sound();
+  await page.evaluate(() => (globalThis as ListeningWindow).lockScreen.pause!());
+  await expect(listen).toBeVisible();
+  expect(await sound()).toMatchObject({ src, paused: true });
+  await page.evaluate(() => (globalThis as ListeningWindow).lockScreen.play!());
+  await expect.poll(sound).toMatchObject({ src, paused: false });
+  await page.evaluate(() => {
+    const { audio } = globalThis as ListeningWindow;
+    audio!.currentTime = audio!.duration - 1;
+  });
+  await expect(page.locator(".focused")).toHaveText(/\p{Script=Han}/u);
+  await expect(listen).toBeVisible();
 });
 
 test("a whole article: line by line, and as a whole in reading mode", async ({ page }) => {

@@ -59,7 +59,7 @@ export * from "./overlays/Menu.tsx";
 export { showNotice } from "./overlays/showNotice.ts";
 export { copyLink, shareLink } from "./overlays/shareLink.ts";
 export * from "./overlays/Sheet.tsx";
-export { tellNoPicture, tellUnheard } from "./overlays/tellings.ts";
+export { tellBrokenOff, tellNoPicture, tellUnheard } from "./overlays/tellings.ts";
 export { nothingElseUntil, openUnasked, type Unasked } from "./overlays/unasked.ts";
 export { WhenOpened } from "./overlays/WhenOpened.tsx";
 export * from "./people/Avatar.tsx";

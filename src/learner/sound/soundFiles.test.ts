@@ -40,10 +40,23 @@ test("downloads a recording once, keeps it for a month, and plays an old one off
   source.today = 120;
   source.online = false;
   expect(await files.load(path)).toBeDefined();
-  expect([await files.isRecorded(path), await files.isRecorded("another")]).toEqual([true, false]);
+  expect(await files.isRecorded(path)).toBe(true);
+  await expect(files.isRecorded("another")).rejects.toThrow("Failed to fetch");
+  await settled();
   source.online = true;
   await files.load(path);
+  await settled();
   expect(source.asked).toHaveLength(3);
+});
+
+test("what is on the phone sounds at once, however old, on a line that only looks alive", async () => {
+  const source = aSource();
+  const path = "cn_audio_words/水_shui3_F.mp3";
+  await new SoundFiles(source).load(path);
+  await settled();
+  source.today = 200;
+  source.download = () => new Promise(() => {});
+  expect(await new SoundFiles(source).load(path)).toBeDefined();
 });
 
 test("a corrected recording reaches those who hear the word often, without a wait", async () => {

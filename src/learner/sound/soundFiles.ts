@@ -1,6 +1,6 @@
 /**
- * Recordings kept on the phone: each kind has its own limit, and a file that is a month old is fetched again.
- * A file is asked for once, however many screens want it at the same time.
+ * Recordings kept on the phone: each kind has its own limit, and a file that is a month old is fetched again while it
+ * sounds. A file is asked for once, however many screens want it at the same time.
  */
 
 import { fetchInTime } from "../../cloud/fetchInTime.ts";
@@ -19,6 +19,9 @@ export const SOUND_KINDS = {
 } as const;
 
 type SoundKind = keyof typeof SOUND_KINDS;
+
+/** Where a line of a text is recorded. */
+export const lineSoundPath = (id: string) => `cn_audio_sentences/${id}.mp3`;
 
 export interface SoundFile {
   readonly file: Blob;
@@ -84,10 +87,19 @@ export class SoundFiles implements LearnerStore {
     return loading;
   }
 
-  /** Has a person spoken this? What lies on the phone tells it without a connection. */
+  /** What lies on the phone, at once. An old one is fetched again behind it. Never rejects. */
+  async onPhone(path: string): Promise<SoundFile | undefined> {
+    const kept = await this.#kept(path).catch(() => undefined);
+    const now = this.#source.now();
+    if (kept && (kept.loadedAt ?? 0) < now - STALE_AFTER) void this.#renew(path, kept);
+    else if (kept && kept.usedAt < now - DAY) void this.#keep(path, kept, kept.loadedAt);
+    return kept;
+  }
+
+  /** Has a person spoken this? What lies on the phone tells it without a connection; else it rejects while there is none. */
   async isRecorded(path: string): Promise<boolean> {
     const kept = await this.#kept(path).catch(() => undefined);
-    return kept ? !kept.synthesised : this.#source.isRecorded(path).catch(() => false);
+    return kept ? !kept.synthesised : this.#source.isRecorded(path);
   }
 
   /** Was there an answer, and no recording? Otherwise it may only be the connection that is missing. */
@@ -98,18 +110,7 @@ export class SoundFiles implements LearnerStore {
   close() {}
 
   async #find(path: string) {
-    const kept = await this.#kept(path).catch(() => undefined);
-    const now = this.#source.now();
-    if (kept && kept.usedAt > now - STALE_AFTER) {
-      if ((kept.loadedAt ?? 0) < now - STALE_AFTER) void this.#renew(path, kept);
-      else if (kept.usedAt < now - DAY) void this.#keep(path, kept, kept.loadedAt);
-      return kept;
-    }
-    try {
-      return await this.#download(path);
-    } catch {
-      return kept;
-    }
+    return (await this.onPhone(path)) ?? this.#download(path).catch(() => undefined);
   }
 
   /** A better recording may have taken its place, also where people hear the old one every day. */

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { pause } from "../../rules/time.ts";
 import type { SoundEnding } from "./phoneVoice.ts";
 import { isSoundLate, SoundPlayer } from "./soundPlayer.ts";
 
@@ -8,12 +9,12 @@ beforeAll(() => userEvent.click(document.body));
 
 const numbers = (...all: number[]) => new Uint32Array(all);
 
-/** A tenth of a second without a sound. */
-const aFile = () =>
+/** A tenth of a second without a sound, or longer. */
+const aFile = (samples = 800) =>
   new Blob(
     [
-      ["RIFF", numbers(836), "WAVEfmt ", numbers(16, 0x10001, 8000, 8000, 0x80001)],
-      ["data", numbers(800), new Uint8Array(800).fill(128)],
+      ["RIFF", numbers(samples + 36), "WAVEfmt ", numbers(16, 0x10001, 8000, 8000, 0x80001)],
+      ["data", numbers(samples), new Uint8Array(samples).fill(128)],
     ].flat(),
     { type: "audio/wav" },
   );
@@ -63,6 +64,24 @@ test("a sound is late until it begins, or won't come", async () => {
     await heard;
     expect([isSoundLate(), onStart.mock.calls.length]).toEqual([false, file ? 1 : 0]);
   }
+});
+
+test("on a dark screen a pause, too, finds the word that sounds, and the same sound goes on from there", async () => {
+  const drawing = vi.spyOn(globalThis, "requestAnimationFrame").mockReturnValue(1);
+  const loaded = vi.spyOn(URL, "createObjectURL");
+  const player = new SoundPlayer({ load: async () => undefined }, aVoice("missing"));
+  const file = { file: aFile(8000), wordStarts: [0, 200, 400, 600, 800], synthesised: true };
+  const words: number[] = [];
+  const onWord = (word: number) => void words.push(word);
+  const heard = player.playFile(file, { onWord });
+  await pause(500);
+  player.stop();
+  expect([await heard, words.length]).toEqual(["stopped", 2]);
+  expect(words.at(-1)).toBeGreaterThan(0);
+  const [last = 0] = words.splice(0).slice(-1);
+  expect(await player.playFile(file, { onWord, fromWord: last })).toBe("finished");
+  expect([words[0], loaded.mock.calls.length]).toEqual([last, 1]);
+  drawing.mockRestore();
 });
 
 test("only one voice speaks, whichever player it belongs to", async () => {

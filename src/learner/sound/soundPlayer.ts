@@ -10,8 +10,8 @@ export interface Sound {
   /** What is said, word by word; the phone's voice speaks it when there is no recording. Empty where it would mislead. */
   readonly words: readonly string[];
   /**
-   * The file is made from the pinyin. The phone's voice gets characters only and says 行 the same way three times, so
-   * it speaks when there is no file at all.
+   * The file goes before the phone's voice, also where a program made it: from the pinyin, while the phone's voice gets
+   * characters only and says 行 the same way three times.
    */
   readonly isReading?: boolean;
   /** When each word begins, in milliseconds, if the text itself knows. */
@@ -26,6 +26,8 @@ export interface PlayOptions extends PlaybackOptions {
   readonly onStop?: (milliseconds: number) => void;
   /** How long the recording may take to come. */
   readonly patience?: number;
+  /** The same where the phone has a Chinese voice of its own, which speaks then. */
+  readonly patienceBesideVoice?: number;
 }
 
 export type { SoundEnding };
@@ -36,7 +38,7 @@ const tellListening = () => window.dispatchEvent(new Event(LISTENING));
 
 /** A slow network may take this long; where the phone has a Chinese voice of its own, that one speaks sooner. */
 export const SOUND_TIMEOUT = 8_000;
-const PATIENCE_BESIDE_VOICE = 1_500;
+export const PATIENCE_BESIDE_VOICE = 1_500;
 const PATIENCE_FOR_READING = 4_000;
 
 /** What sounds now, whichever player plays it: only one voice speaks. */
@@ -71,27 +73,13 @@ export class SoundPlayer {
     this.#voice = voice;
   }
 
-  async play(sound: Sound, options: PlayOptions = {}): Promise<SoundEnding> {
-    sounding.abort();
-    const { signal } = (this.#playing = sounding = new AbortController());
-    const stopped = new Promise<SoundEnding>((resolve) =>
-      signal.addEventListener("abort", () => resolve("stopped")),
-    );
-    const listening = setInterval(tellListening, MINUTE);
-    const waiting = setTimeout(() => runInAction(() => isLate.set(true)), SHORT_WAIT);
-    const begin = () => {
-      clearTimeout(waiting);
-      runInAction(() => isLate.set(false));
-    };
-    const onStart = () => {
-      begin();
-      options.onStart?.();
-    };
-    return Promise.race([this.#say(sound, { ...options, onStart }, signal), stopped]).finally(() => {
-      begin();
-      clearInterval(listening);
-      tellListening();
-    });
+  play(sound: Sound, options: PlayOptions = {}): Promise<SoundEnding> {
+    return this.#begin(options, (hearing, signal) => this.#say(sound, hearing, signal));
+  }
+
+  /** What is at hand already begins within the tap. */
+  playFile(file: SoundFile, options: PlayOptions = {}): Promise<SoundEnding> {
+    return this.#begin(options, (hearing, signal) => playFile(file, file.wordStarts, hearing, signal));
   }
 
   /** Fetches a recording ahead, so that it starts without a wait. */
@@ -108,13 +96,41 @@ export class SoundPlayer {
     this.#playing.abort();
   }
 
+  #begin(
+    options: PlayOptions,
+    say: (options: PlayOptions, signal: AbortSignal) => Promise<SoundEnding>,
+  ): Promise<SoundEnding> {
+    sounding.abort();
+    const { signal } = (this.#playing = sounding = new AbortController());
+    const stopped = new Promise<SoundEnding>((resolve) =>
+      signal.addEventListener("abort", () => resolve("stopped")),
+    );
+    const listening = setInterval(tellListening, MINUTE);
+    const waiting = setTimeout(() => runInAction(() => isLate.set(true)), SHORT_WAIT);
+    const begin = () => {
+      clearTimeout(waiting);
+      runInAction(() => isLate.set(false));
+    };
+    const onStart = () => {
+      begin();
+      options.onStart?.();
+    };
+    return Promise.race([say({ ...options, onStart }, signal), stopped]).finally(() => {
+      begin();
+      clearInterval(listening);
+      tellListening();
+    });
+  }
+
   async #say(sound: Sound, options: PlayOptions, signal: AbortSignal): Promise<SoundEnding> {
     const canSpeak = sound.words.length > 0;
     const isReliable = canSpeak && this.#voice.isReliable;
-    const { patience = SOUND_TIMEOUT } = options;
+    const {
+      patience = SOUND_TIMEOUT,
+      patienceBesideVoice = sound.isReading ? PATIENCE_FOR_READING : PATIENCE_BESIDE_VOICE,
+    } = options;
     const loading = this.#files.load(sound.path);
-    const besideVoice = sound.isReading ? PATIENCE_FOR_READING : PATIENCE_BESIDE_VOICE;
-    const file = await within(loading, isReliable ? besideVoice : patience);
+    const file = await within(loading, isReliable ? patienceBesideVoice : patience);
     if (signal.aborted) return "stopped";
     if (canSpeak && (!file || (file.synthesised && !sound.isReading && isReliable))) {
       const ending = await this.#speak(sound, options, signal);
@@ -122,7 +138,7 @@ export class SoundPlayer {
     }
     const late = file ?? (isReliable ? await within(loading, patience) : undefined);
     if (signal.aborted) return "stopped";
-    return late ? playFile((audio ??= new Audio()), late, sound, options, signal) : "missing";
+    return late ? playFile(late, sound.wordStarts ?? late.wordStarts, options, signal) : "missing";
   }
 
   #speak({ words }: Sound, { fromWord = 0, onWord, ...hearing }: PlayOptions, signal: AbortSignal) {
@@ -131,49 +147,73 @@ export class SoundPlayer {
   }
 }
 
+/** What the element holds: a sound that was only paused goes on without being loaded again. */
+let held: { readonly file: Blob; readonly address: string } | undefined;
+
+function hold(audio: HTMLAudioElement, file: Blob) {
+  if (held?.file === file) return;
+  if (held) URL.revokeObjectURL(held.address);
+  held = { file, address: URL.createObjectURL(file) };
+  audio.src = held.address;
+}
+
+/** It couldn't be played: another try loads it anew. */
+const forget = (file: Blob) => held?.file === file && (held = undefined);
+
+/** Browsers round the moment from which they play: it still belongs to the word that begins then. */
+const ROUNDED_BY = 1;
+
 async function playFile(
-  audio: HTMLAudioElement,
-  file: SoundFile,
-  sound: Sound,
+  { file }: SoundFile,
+  starts: readonly number[] = [],
   options: PlayOptions,
   stopped: AbortSignal,
 ): Promise<SoundEnding> {
-  const starts = sound.wordStarts ?? file.wordStarts ?? [];
-  const address = URL.createObjectURL(file.file);
+  const player = (audio ??= new Audio());
   const done = new AbortController();
   const until = { signal: done.signal };
   let frame = 0;
   let lastWord = -1;
-  const follow = () => {
-    const word = wordSoundingAt(starts, audio.currentTime * 1000);
+  const tellWord = () => {
+    const word = wordSoundingAt(starts, player.currentTime * 1000 + ROUNDED_BY);
     if (word !== lastWord && word >= 0) options.onWord?.((lastWord = word));
+  };
+  const follow = () => {
+    tellWord();
     frame = requestAnimationFrame(follow);
   };
-  stopped.addEventListener("abort", () => audio.pause(), until);
   try {
     const ended = new Promise<SoundEnding>((resolve) => {
-      audio.addEventListener("ended", () => resolve("finished"), until);
+      const stop = () => {
+        player.pause();
+        // Nothing was drawn while the screen was dark.
+        if (frame > 0) tellWord();
+        options.onStop?.(player.currentTime * 1000);
+        done.abort();
+        resolve("stopped");
+      };
+      player.addEventListener("ended", () => resolve("finished"), until);
       // A finished sound pauses as well, just before it says that it ended.
-      audio.addEventListener("pause", () => audio.ended || !audio.paused || resolve("stopped"), until);
-      audio.addEventListener("error", () => resolve("missing"), until);
-      stopped.addEventListener("abort", () => resolve("stopped"), until);
+      player.addEventListener("pause", () => player.ended || !player.paused || stop(), until);
+      player.addEventListener("error", () => resolve("missing"), until);
+      stopped.addEventListener("abort", stop, until);
     });
-    audio.src = address;
-    audio.defaultPlaybackRate = options.rate ?? 1;
-    audio.playbackRate = options.rate ?? 1;
-    audio.currentTime = (starts[options.fromWord ?? 0] ?? options.from ?? 0) / 1000;
+    hold(player, file);
+    player.defaultPlaybackRate = options.rate ?? 1;
+    player.playbackRate = options.rate ?? 1;
+    player.currentTime = (starts[options.fromWord ?? 0] ?? options.from ?? 0) / 1000;
     // Browsers refuse to play before the first tap; that is no reason to wait.
-    await audio.play();
+    await player.play();
     options.onStart?.();
     if (starts.length > 0 && options.onWord) follow();
     const ending = await ended;
-    if (ending === "stopped") options.onStop?.(audio.currentTime * 1000);
+    if (ending === "missing") forget(file);
     return ending;
   } catch {
+    if (!stopped.aborted) forget(file);
     return "missing";
   } finally {
     done.abort();
     cancelAnimationFrame(frame);
-    URL.revokeObjectURL(address);
   }
 }

@@ -6,6 +6,7 @@ import {
   NoConnection,
   openUnasked,
   Page as Frame,
+  tellBrokenOff,
   tellUnheard,
   TakesLong,
 } from "../../controls/index.ts";
@@ -139,10 +140,11 @@ function openReader(learner: Learner, text: LearningText) {
     learner,
     words: learner.use(wordRepository),
     player: new SoundPlayer(sounds),
-    isRecorded: (path) => sounds.isRecorded(path),
+    sounds,
     playCue,
     openUnasked,
     unheard: tellUnheard,
+    brokenOff: tellBrokenOff,
     prepareWord: (word, pinyin) => void learner.use(wordSounds).prepare(word, pinyin),
   });
 }

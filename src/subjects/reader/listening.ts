@@ -1,22 +1,28 @@
 import { makeAutoObservable, observableRef, runInAction } from "mobx";
-import { type SoundEnding, SHORT_WAIT, type SoundPlayer } from "../../learner/sound/soundPlayer.ts";
+import {
+  PATIENCE_BESIDE_VOICE,
+  type PlayOptions,
+  SHORT_WAIT,
+  type SoundEnding,
+  type SoundPlayer,
+} from "../../learner/sound/soundPlayer.ts";
 import type { DialogueLine } from "../../rules/texts/texts.ts";
-import { lineSound, type WordPosition, type WholeArticle } from "./recordings.ts";
+import { isStart, lineSound, START, type WordPosition } from "./recordings.ts";
+import type { Stretch, TextSounds } from "./textSounds.ts";
 
-export type Player = Pick<SoundPlayer, "play" | "prepare" | "stop" | "changeRate">;
-
-const START: WordPosition = { line: 1, word: 0 };
+export type Player = Pick<SoundPlayer, "play" | "playFile" | "stop" | "changeRate">;
 
 interface Options {
   readonly lines: readonly DialogueLine[];
   readonly player: Player;
+  readonly sounds: Pick<TextSounds, "from" | "fetchFrom" | "isMissing">;
   /** Nothing of what the person wanted to hear can be heard. */
   readonly unheard?: () => void;
+  /** The next line isn't on the phone, and no connection brings it: listening goes on there another time. */
+  readonly brokenOff?: () => void;
   readonly rate: () => number;
   /** The last line that can be heard now. */
   readonly lastLine: () => number;
-  /** The text in one piece, where it is shown as a whole and somebody has recorded it so. */
-  readonly whole?: () => Promise<WholeArticle | undefined> | undefined;
 }
 
 /** Lets lines be heard: one alone, or one after the other while listening is on. Only one voice speaks. */
@@ -33,11 +39,11 @@ export class Listening {
   readonly #options: Options;
   /** Where the next "on" begins, unless all was heard. */
   #next = START;
-  /** The same in the text's own recording, in milliseconds. */
+  /** The sound in which that lies, once it was begun: after a pause it goes on without a wait, also on a locked phone. */
+  #stretch: Stretch | undefined;
+  /** So many milliseconds of it were heard. */
   #heardUpTo = 0;
-  #hasEnded = false;
   #turn = 0;
-  readonly #prepared = new Set<number>();
   #waiting: ReturnType<typeof setTimeout> | undefined;
 
   constructor(options: Options) {
@@ -48,7 +54,11 @@ export class Listening {
   /** One line. Resolves when it has been heard, was stopped, or can't be heard. */
   async play(line: number, onStart?: () => void): Promise<SoundEnding> {
     this.pause();
-    return this.#say({ line, word: 0 }, ++this.#turn, onStart);
+    const turn = ++this.#turn;
+    const ending = await this.#say({ line, word: 0 }, turn, onStart && { onStart });
+    // The phone may stop it by itself, as when headphones are pulled out. The place stays, as after any pause.
+    if (turn === this.#turn && ending !== "stopped") runInAction(() => (this.spoken = null));
+    return ending;
   }
 
   /** Lines one after the other, such as those of a paragraph. Resolves to how the last one ended. */
@@ -64,43 +74,41 @@ export class Listening {
 
   toggle() {
     if (this.isOn) return this.pause();
-    const isHeard = this.#hasEnded && this.#next.line >= this.#options.lastLine();
-    void this.#listen(isHeard ? START : this.#next);
+    if (this.#next.line > this.#options.lastLine()) this.#goTo(START);
+    void this.#listen();
   }
 
   pause() {
+    // It still tells which word sounds.
+    this.#options.player.stop();
+    this.#turn += 1;
     if (this.isOn && this.spoken) this.#next = this.spoken;
     // Nothing goes on from the word where a single line was broken off.
     if (this.spoken !== this.#next) this.spoken = null;
     this.isOn = false;
     this.#waited();
-    this.#turn += 1;
-    this.#options.player.stop();
   }
 
   /** A tapped word is where listening goes on. */
   moveTo(position: WordPosition) {
     if (!this.wasOn) return;
     this.pause();
-    this.#hasEnded = false;
-    this.#next = position;
+    this.#goTo(position);
     this.spoken = position;
+  }
+
+  /** The text was corrected amid listening: somebody with the phone in a pocket hears on. */
+  goOnFrom(before: Listening, wasListening: boolean) {
+    this.#goTo(before.#next);
+    this.wasOn = before.wasOn;
+    if (wasListening) void this.#listen();
   }
 
   reset() {
     this.pause();
-    this.#next = START;
-    this.#heardUpTo = 0;
+    this.#goTo(START);
     this.wasOn = false;
     this.spoken = null;
-  }
-
-  /** Fetches the sound of a line ahead, once. */
-  prepare(line: number) {
-    const sound = this.#options.lines[line];
-    if (!sound || this.#prepared.has(line)) return;
-    this.#prepared.add(line);
-    void this.#options.player.prepare(lineSound(sound).path);
   }
 
   /** The speed was changed: what sounds now follows it. */
@@ -108,32 +116,55 @@ export class Listening {
     this.#options.player.changeRate(this.#options.rate());
   }
 
-  async #listen(from: WordPosition) {
+  /**
+   * What is on the phone is heard as one sound; where a line doesn't come the phone's own voice reads on. Where neither is
+   * there it ends, and goes on from that line another time.
+   */
+  async #listen() {
+    const { sounds, lastLine, unheard, brokenOff } = this.#options;
     const turn = ++this.#turn;
-    this.#hasEnded = false;
     this.isOn = true;
     this.wasOn = true;
-    this.#wait();
-    const finding = this.#options.whole?.();
-    const whole = finding && (await finding);
-    if (turn !== this.#turn) return;
-    if (whole && (await this.#playWhole(whole, from, turn))) return;
     let isHeard = false;
-    for (let position = from; turn === this.#turn; position = { line: position.line + 1, word: 0 }) {
-      this.#next = position;
+    let patienceBesideVoice = PATIENCE_BESIDE_VOICE;
+    do {
       this.#wait();
-      this.prepare(position.line + 1);
-      this.prepare(position.line + 2);
-      const ending = await this.#say(position, turn, this.#waited);
+      const stretch = this.#stretch ?? (await sounds.from(this.#next, lastLine()));
       if (turn !== this.#turn) return;
+      void sounds.fetchFrom(stretch?.lastLine ?? this.#next.line, { isListening: true });
+      let ending = stretch ? await this.#playStretch(stretch, turn) : "missing";
+      if (turn !== this.#turn) return;
+      const isAlone = ending === "missing";
+      if (isAlone) {
+        ending = await this.#say(this.#next, turn, { onStart: this.#waited, patienceBesideVoice });
+        if (turn !== this.#turn) return;
+        // While it spoke, the next line had time to come.
+        patienceBesideVoice = 0;
+      }
       if (ending === "stopped") return this.pause();
-      isHeard ||= ending !== "missing";
-      if (position.line >= this.#options.lastLine()) break;
-    }
+      if (ending === "missing" && !sounds.isMissing(this.#next.line)) {
+        this.#end(this.#next);
+        return stretch ? unheard?.() : brokenOff?.();
+      }
+      isHeard ||= ending === "finished";
+      this.#goTo({ line: (stretch && !isAlone ? stretch.lastLine : this.#next.line) + 1, word: 0 });
+    } while (this.#next.line <= lastLine());
+    this.#end(null);
+    if (!isHeard) unheard?.();
+  }
+
+  #goTo(position: WordPosition) {
+    this.#next = position;
+    this.#stretch = undefined;
+    this.#heardUpTo = 0;
+  }
+
+  #end(spoken: WordPosition | null) {
     this.#waited();
-    this.#hasEnded = true;
-    runInAction(() => (this.isOn = false));
-    if (!isHeard) this.#options.unheard?.();
+    runInAction(() => {
+      this.isOn = false;
+      this.spoken = spoken;
+    });
   }
 
   #wait() {
@@ -146,49 +177,51 @@ export class Listening {
     if (this.isWaiting) runInAction(() => (this.isWaiting = false));
   };
 
-  /** False: it doesn't come in time. Its lines are shorter. */
-  async #playWhole({ sound, positions }: WholeArticle, from: WordPosition, turn: number) {
-    const start = positions.findIndex(({ line, word }) => line === from.line && word === from.word);
-    const ending = await this.#options.player.play(sound, {
+  async #playStretch(stretch: Stretch, turn: number): Promise<SoundEnding> {
+    this.#stretch = stretch;
+    const { places, sound } = stretch;
+    const ending = await this.#options.player.playFile(sound, {
       rate: this.#options.rate(),
-      // From the start of the text also the title is heard.
-      fromWord: from.line === 1 && from.word === 0 ? 0 : Math.max(start, 0),
+      fromWord: startIn(places, this.#next),
       from: this.#heardUpTo,
       onStop: (heard) => (this.#heardUpTo = heard),
       onStart: this.#waited,
-      onWord: (word) => {
-        if (turn === this.#turn) runInAction(() => (this.spoken = positions[word] ?? null));
-      },
+      onWord: (word) => turn === this.#turn && this.#light(places[word]!),
     });
-    if (turn !== this.#turn) return true;
-    if (ending === "missing") return false;
-    if (ending === "stopped") {
-      this.pause();
-      return true;
-    }
-    this.#waited();
-    this.#next = START;
-    this.#heardUpTo = 0;
-    runInAction(() => {
-      this.isOn = false;
-      this.spoken = null;
-    });
-    return true;
-  }
-
-  async #say({ line, word }: WordPosition, turn: number, onStart?: () => void): Promise<SoundEnding> {
-    const sound = this.#options.lines[line];
-    if (!sound) return "missing";
-    const ending = await this.#options.player.play(lineSound(sound), {
-      rate: this.#options.rate(),
-      fromWord: word,
-      onWord: (spokenWord) => {
-        if (turn === this.#turn) runInAction(() => (this.spoken = { line, word: spokenWord }));
-      },
-      ...(onStart ? { onStart } : {}),
-    });
-    // The phone may stop it by itself, as when headphones are pulled out. The place stays, as after any pause.
-    if (turn === this.#turn && ending !== "stopped") runInAction(() => (this.spoken = null));
+    // Whatever is wrong with it, its lines may be heard one by one.
+    if (turn === this.#turn && ending === "missing") this.#goTo(this.spoken ?? this.#next);
     return ending;
   }
+
+  async #say({ line, word }: WordPosition, turn: number, options: PlayOptions = {}): Promise<SoundEnding> {
+    const spokenLine = this.#options.lines[line];
+    if (!spokenLine) return "missing";
+    // Between lines that a program reads, no other voice reads one.
+    const isReading = options.patienceBesideVoice !== undefined;
+    return this.#options.player.play(
+      { ...lineSound(spokenLine), isReading },
+      {
+        rate: this.#options.rate(),
+        fromWord: Math.max(word, 0),
+        onWord: (spokenWord) => turn === this.#turn && this.#light({ line, word: spokenWord }),
+        ...options,
+      },
+    );
+  }
+
+  #light(word: WordPosition) {
+    runInAction(() => (this.spoken = word));
+  }
+}
+
+/** In a line that nobody has timed, each word is its beginning. From the start of a recorded text its title is heard, too. */
+function startIn(places: readonly WordPosition[], place: WordPosition) {
+  if (isStart(place)) return 0;
+  const exact = places.findIndex(({ line, word }) => line === place.line && word === place.word);
+  return exact >= 0
+    ? exact
+    : Math.max(
+        0,
+        places.findIndex(({ line }) => line === place.line),
+      );
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { Unasked } from "../../controls/index.ts";
 import type { SoundEnding, PlayOptions, Sound } from "../../learner/sound/soundPlayer.ts";
-import { aLearner, type LearnerWishes } from "../../learner/testing/index.ts";
+import { aLearner, anMp3, type LearnerWishes } from "../../learner/testing/index.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { newWordProgress } from "../../rules/words/wordProgress.ts";
 import { outlineOf } from "./outline.ts";
@@ -36,6 +36,12 @@ const aText = (speakers: (string | undefined)[]) =>
 /** A player whose sounds end when the test says so; `missing` recordings end at once. */
 function aPlayer({ missing = false } = {}) {
   const playing: { path: string; end: (ending: SoundEnding) => void; options: PlayOptions }[] = [];
+  const play = ({ path }: Pick<Sound, "path">, options: PlayOptions = {}) =>
+    new Promise<SoundEnding>((end) => {
+      playing.push({ path, end, options });
+      if (missing) end("missing");
+      else options.onStart?.();
+    });
   return {
     playing,
     paths: () => playing.map(({ path }) => path.replace(/^.*\/|\.mp3/g, "")),
@@ -43,17 +49,20 @@ function aPlayer({ missing = false } = {}) {
       playing.at(-1)!.end("finished");
       await vi.advanceTimersByTimeAsync(0);
     },
-    play: (sound: Sound, options: PlayOptions = {}) =>
-      new Promise<SoundEnding>((end) => {
-        playing.push({ path: sound.path, end, options });
-        if (missing) end("missing");
-        else options.onStart?.();
-      }),
-    prepare: async () => {},
+    play,
+    playFile: (_: unknown, options?: PlayOptions) => play({ path: "joined" }, options),
     changeRate: () => {},
     stop: () => playing.at(-1)?.end("stopped"),
   };
 }
+
+/** The server says that it has none. */
+const noSounds = {
+  load: async () => undefined,
+  onPhone: async () => undefined,
+  isRecorded: async () => false,
+  isMissing: () => true,
+};
 
 async function open(
   text: LearningText,
@@ -61,10 +70,13 @@ async function open(
     missing = false,
     openUnasked = opensAtOnce,
     unheard = () => {},
-    isRecorded = async () => false,
+    brokenOff = () => {},
+    sounds = noSounds,
     ...wishes
   }: LearnerWishes &
-    Partial<Pick<ConstructorParameters<typeof Reader>[1], "openUnasked" | "unheard" | "isRecorded">> & {
+    Partial<
+      Pick<ConstructorParameters<typeof Reader>[1], "openUnasked" | "unheard" | "brokenOff" | "sounds">
+    > & {
       missing?: boolean;
     } = {},
 ) {
@@ -77,7 +89,8 @@ async function open(
     words: { levels: undefined, kindsOf: async () => () => "" },
     openUnasked,
     unheard,
-    isRecorded,
+    brokenOff,
+    sounds,
   });
   reader.open();
   return {
@@ -96,6 +109,11 @@ const opensAtOnce = ({ open: openNow }: Unasked) => {
 const shown = (reader: Reader) =>
   reader.flow.items.map((item) => (item.kind === "line" ? item.line : item.kind));
 const passes = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+
+async function listen(reader: Reader) {
+  reader.listening.toggle();
+  await passes(0);
+}
 
 test("a dialogue starts by itself, plays each new line and keeps the place", async () => {
   const { reader, player, learner } = await open(aText(["A", "A", "B"]));
@@ -289,13 +307,12 @@ test("listening reads the revealed lines in turn and goes on from a tapped word"
   const { reader, player } = await open(aText([undefined, undefined, undefined]));
   await passes(500);
   for (let tap = 0; tap < 2; tap++) reader.press();
-  reader.listening.toggle();
+  await listen(reader);
   await player.end();
   expect(player.paths()).toEqual(["l1", "l2"]);
   reader.tapWord({ line: 3, word: 1 });
   expect([reader.listening.isOn, reader.tapped]).toEqual([false, { line: 3, word: 1 }]);
-  await passes(0);
-  reader.listening.toggle();
+  await listen(reader);
   expect([player.paths().at(-1), player.playing.at(-1)!.options.fromWord]).toEqual(["l3", 1]);
   await player.end();
   expect(reader.listening.isOn).toBe(false);
@@ -308,16 +325,16 @@ test("listening goes on where it was paused, also by the phone and in the last l
   const { reader, player } = await open(aText([undefined, undefined]));
   await passes(500);
   reader.press();
-  reader.listening.toggle();
+  await listen(reader);
   await player.end();
   player.playing.at(-1)!.options.onWord?.(1);
   player.playing.at(-1)!.end("stopped");
   await passes(0);
   expect([player.paths(), reader.listening.isOn]).toEqual([["l1", "l2"], false]);
-  reader.listening.toggle();
+  await listen(reader);
   expect([player.paths().at(-1), player.playing.at(-1)!.options.fromWord]).toEqual(["l2", 1]);
   await player.end();
-  reader.listening.toggle();
+  await listen(reader);
   expect(player.paths().at(-1)).toBe("l1");
   reader.close();
 });
@@ -337,23 +354,120 @@ test("listening shows of each line when its sound is still on its way", async ()
   expect(reader.listening.isWaiting).toBe(false);
 });
 
-test("the text's own recording goes on where it was paused, timed or not; while it can't be had the lines are read", async () => {
-  const { reader, player } = await open(aText([undefined, undefined]), { isRecorded: async () => true });
-  const listen = async () => {
-    reader.listening.toggle();
-    await passes(0);
-    return player.playing.at(-1)!.options;
+/** Sounds that have come to the phone, by their names; the server has all others, when there is a line. */
+function soundsOnPhone(...names: string[]) {
+  const sounds = new Map(names.map((name) => [name, anMp3(100)]));
+  const find = async (path: string) => {
+    const file = sounds.get(path.replace(/^.*\/|\.mp3/g, ""));
+    return file && { file: new Blob([file]), wordStarts: [50, 900, 1800], synthesised: true };
   };
+  return {
+    sounds,
+    load: find,
+    onPhone: find,
+    isRecorded: async () => sounds.has("8031"),
+    isMissing: () => false,
+  };
+}
+
+test("in a tunnel listening is heard as one sound as far as it is on the phone, says why it ends, and goes on there", async () => {
+  const files = soundsOnPhone("l1", "l2", "l3");
+  const brokenOff = vi.fn<() => void>();
+  const { reader, player } = await open(aText(["A", "B", "A", "B", "A"]), { sounds: files, brokenOff });
   reader.switchMode();
-  const { from, onStop } = await listen();
-  reader.listening.toggle();
-  onStop!(4200);
-  expect([player.paths(), from, (await listen()).from]).toEqual([["8031"], 0, 4200]);
+  await listen(reader);
+  const { options } = player.playing.at(-1)!;
+  options.onWord!(4);
+  expect([player.paths(), reader.listening.spoken]).toEqual([["joined"], { line: 2, word: 1 }]);
+
+  // As on the lock screen: it is the same sound that goes on.
+  reader.listening.pause();
+  await listen(reader);
+  expect([player.paths(), player.playing.at(-1)!.options.fromWord]).toEqual([["joined", "joined"], 4]);
+  player.play = async () => "missing";
   await player.end();
-  expect((await listen()).from).toBe(0);
+  expect([reader.listening.isOn, reader.listening.spoken, brokenOff.mock.calls.length]).toEqual([
+    false,
+    { line: 4, word: 0 },
+    1,
+  ]);
+
+  files.sounds.set("l4", anMp3(100)).set("l5", anMp3(100));
+  await listen(reader);
+  player.playing.at(-1)!.options.onWord!(0);
+  expect(reader.listening.spoken).toEqual({ line: 4, word: 0 });
+  await player.end();
+  expect([reader.listening.isOn, brokenOff.mock.calls.length]).toEqual([false, 1]);
+  reader.close();
+});
+
+test("who listens while the text is corrected hears on at the same word", async () => {
+  const files = soundsOnPhone("l1", "l2", "l3");
+  const before = await open(aText(["A", "B", "A"]), { sounds: files });
+  before.reader.switchMode();
+  await listen(before.reader);
+  before.player.playing.at(-1)!.options.onWord!(4);
+  const { reader, player } = await open(aText(["A", "B", "A"]), { sounds: files });
+  reader.close();
+  reader.goOnFrom(before.reader);
+  before.reader.close();
+  reader.open();
+  await passes(0);
+  expect([reader.listening.isOn, player.playing.at(-1)!.options.fromWord]).toEqual([true, 1]);
+  reader.close();
+});
+
+test("the phone's own voice reads the lines that don't come, without another wait, until they are there again", async () => {
+  const files = soundsOnPhone("l1", "l4");
+  const { reader, player } = await open(aText(["A", "B", "A", "B"]), { sounds: files });
+  reader.switchMode();
+  await listen(reader);
+  for (let line = 0; line < 3; line++) await player.end();
+  expect(player.paths()).toEqual(["joined", "l2", "l3", "joined"]);
+  const patience = player.playing.map(({ options }) => options.patienceBesideVoice);
+  expect(patience).toEqual([undefined, 1500, 0, undefined]);
+  reader.close();
+});
+
+test("a minute after a text was opened all of it is on the phone", async () => {
+  const lines = Array.from({ length: 30 }, (_, index) => `l${index + 1}`);
+  const files = { ...soundsOnPhone("title", ...lines), onPhone: async () => undefined };
+  const load = vi.spyOn(files, "load");
+  const { reader } = await open(aText(lines.map(() => "A")), { sounds: files });
+  const asked = () => new Set(load.mock.calls.map(([path]) => path)).size;
+  await vi.waitFor(() => expect(asked()).toBe(31), 60_000);
+  reader.close();
+});
+
+test("the text's own recording goes first and on where it was paused, timed or not; without it the lines are read", async () => {
+  const files = soundsOnPhone("8031");
+  const { reader, player } = await open(aText([undefined, undefined]), { sounds: files });
+  reader.switchMode();
+  await listen(reader);
+  const { from, onStop } = player.playing.at(-1)!.options;
+  onStop!(4200);
+  reader.listening.toggle();
+  await listen(reader);
+  expect([player.paths(), from, player.playing.at(-1)!.options.from]).toEqual([
+    ["joined", "joined"],
+    0,
+    4200,
+  ]);
+  await player.end();
+  await listen(reader);
+  expect(player.playing.at(-1)!.options.from).toBe(0);
   player.playing.at(-1)!.end("missing");
   await passes(0);
   expect(player.paths().at(-1)).toBe("l1");
+  reader.close();
+});
+
+test("on a dead line nobody waits to hear whether a text was recorded", async () => {
+  const files = { ...soundsOnPhone("l1", "l2"), isRecorded: () => new Promise<boolean>(() => {}) };
+  const { reader, player } = await open(aText([undefined, undefined]), { sounds: files });
+  reader.switchMode();
+  await listen(reader);
+  expect(player.paths()).toEqual(["joined"]);
   reader.close();
 });
 
@@ -378,16 +492,6 @@ test("a paragraph is read line by line, until another line is wanted", async () 
   reader.close();
 });
 
-test("only sounds near the place are fetched ahead, also when the whole text is shown", async () => {
-  const { reader, player } = await open(aText(Array.from({ length: 40 }, () => "A")));
-  const prepare = vi.spyOn(player, "prepare");
-  reader.switchMode();
-  reader.close();
-  reader.open();
-  expect(prepare.mock.calls.length).toBeLessThan(5);
-  reader.close();
-});
-
 test("switching modes keeps one end and remembers the choice for this kind of text", async () => {
   const { reader, learner } = await open(aText(["A", "B"]));
   await passes(500);
@@ -397,6 +501,7 @@ test("switching modes keeps one end and remembers the choice for this kind of te
   const again = new Reader(reader.text, {
     learner,
     player: aPlayer(),
+    sounds: noSounds,
     words: { levels: undefined, kindsOf: async () => () => "" },
     openUnasked: opensAtOnce,
   });

@@ -3,6 +3,7 @@ import type { openUnasked } from "../../controls/index.ts";
 import type { Known } from "../../learner/knowledge.ts";
 import type { Learner } from "../../learner/learner.ts";
 import type { Cue } from "../../learner/sound/cues.ts";
+import type { SoundFiles } from "../../learner/sound/soundFiles.ts";
 import { countLesson } from "../../learner/texts/countLesson.ts";
 import type { WordRepository } from "../../learner/words/wordRepository.ts";
 import { latestActivity } from "../../rules/study/statistics.ts";
@@ -36,7 +37,8 @@ import {
 import { Listening, type Player } from "./listening.ts";
 import { outlineOf, variantOf, type Outline, type Variant } from "./outline.ts";
 import { ReadingStyle } from "./readingStyle.ts";
-import { badlyTimed, wholeArticle, type WordPosition } from "./recordings.ts";
+import { badlyTimed, type WordPosition } from "./recordings.ts";
+import { TextSounds } from "./textSounds.ts";
 import { WordCards } from "./wordCards.ts";
 
 /** Waits that a learner feels, in milliseconds. */
@@ -56,12 +58,14 @@ interface ReaderSurroundings {
   readonly learner: Learner;
   readonly player: Player;
   readonly words: Pick<WordRepository, "levels" | "kindsOf">;
-  readonly isRecorded?: (path: string) => Promise<boolean>;
+  readonly sounds: Pick<SoundFiles, "load" | "onPhone" | "isRecorded" | "isMissing">;
   readonly playCue?: (cue: Cue) => void;
   /** Fetches the sound of a word ahead. */
   readonly prepareWord?: (word: string, pinyin: string) => void;
   /** What was asked to be heard can't be. */
   readonly unheard?: () => void;
+  /** Listening ended amid the text, for want of a connection. */
+  readonly brokenOff?: () => void;
   readonly openUnasked: typeof openUnasked;
 }
 
@@ -80,6 +84,9 @@ export class Reader {
 
   readonly #learner: Learner;
   readonly #words: Pick<WordRepository, "levels" | "kindsOf">;
+  readonly #sounds: TextSounds;
+  /** Once the text as it was before its correction has fallen silent. */
+  #takeOver: (() => void) | undefined;
   readonly #timers = new Set<ReturnType<typeof setTimeout>>();
   #computedOutline:
     | { levels: Known<ReadonlyMap<string, number>>; hskLevel: number; outline: Outline }
@@ -89,23 +96,26 @@ export class Reader {
   #openedAt = 0;
 
   constructor(text: LearningText, surroundings: ReaderSurroundings) {
-    const { learner, player, words, isRecorded = async () => false, unheard = () => {} } = surroundings;
+    const { learner, player, words, sounds, unheard, brokenOff } = surroundings;
     this.text = text;
     this.variant = variantOf(text);
     this.#learner = learner;
     this.#words = words;
     this.style = new ReadingStyle(learner, this.variant);
+    this.#sounds = new TextSounds({
+      text,
+      files: sounds,
+      ask: learner.surroundings.ask,
+      isWhole: () => this.variant !== "dialogue" && !this.style.isInteractive,
+    });
     this.listening = new Listening({
       lines: text.sentences,
       player,
-      unheard,
+      sounds: this.#sounds,
+      ...(unheard && { unheard }),
+      ...(brokenOff && { brokenOff }),
       rate: () => this.style.rate,
       lastLine: () => this.flow.nextLine - 1,
-      whole: () => {
-        if (this.variant === "dialogue" || this.style.isInteractive) return undefined;
-        const article = wholeArticle(text);
-        return isRecorded(article.sound.path).then((recorded) => (recorded ? article : undefined));
-      },
     });
     this.cards = new WordCards({
       ...surroundings,
@@ -135,12 +145,14 @@ export class Reader {
   }
 
   /** The text was corrected while it was open: the learner stays at the same line, with the same answers. */
-  goOnFrom({ text, flow, choices, orders }: Reader) {
+  goOnFrom({ text, flow, choices, orders, listening }: Reader) {
     // With other lines it opens where it was left, as on another day.
     if (text.sentences.length !== this.text.sentences.length) return this;
     this.flow = flow.step === "judging" ? { ...flow, step: "answered" } : flow;
     this.choices.replace(choices);
     this.orders.replace(orders);
+    const { isOn } = listening;
+    this.#takeOver = () => this.listening.goOnFrom(listening, isOn);
     return this;
   }
 
@@ -150,6 +162,8 @@ export class Reader {
     // The line that was about to be heard when the page was covered.
     if (this.flow.step === "hearing") this.flow = release(this.flow);
     this.#prepareSounds();
+    this.#takeOver?.();
+    this.#takeOver = undefined;
     // From now on it is no news, on no phone.
     if (!this.progress) this.#learner.textProgress.change(this.text, {});
     this.#openedAt = performance.now();
@@ -186,6 +200,7 @@ export class Reader {
     this.#untilRead = Math.max(0, this.#untilRead - (performance.now() - this.#openedAt));
     this.cards.forget();
     this.listening.pause();
+    this.#sounds.stopFetching();
   }
 
   /** HSK levels of words. They may arrive after the first lines. */
@@ -315,6 +330,7 @@ export class Reader {
     if (this.style.isInteractive) return this.restart();
     this.#begin();
     this.flow = showWholeText(this.outline);
+    this.#prepareSounds();
   }
 
   #begin() {
@@ -371,11 +387,9 @@ export class Reader {
     this.#go(lineHeard(this.outline, this.flow, line, random, { listening: stopped || this.listening.isOn }));
   }
 
-  /** Only what may be heard next: a whole text, or one opened again near its end, has hundreds of sounds. */
   #prepareSounds() {
     const { step, nextLine } = this.flow;
-    const first = step === "finished" ? 0 : nextLine - 1;
-    for (let line = first; line <= first + 3; line++) this.listening.prepare(line);
+    void this.#sounds.fetchFrom(step === "finished" ? 0 : nextLine - 1);
     if (step !== "finished") this.cards.prepareSounds(nextLine);
   }
 

@@ -1,3 +1,4 @@
+import { lineSoundPath } from "../../learner/sound/soundFiles.ts";
 import type { Sound } from "../../learner/sound/soundPlayer.ts";
 import type { DialogueLine, LearningText } from "../../rules/texts/texts.ts";
 
@@ -7,9 +8,16 @@ export interface WordPosition {
   readonly word: number;
 }
 
+/** In place of a word: nobody has timed the words of the line, so none of them is lit up. */
+export const UNTIMED = -1;
+
+/** Where listening begins: behind the title. */
+export const START: WordPosition = { line: 1, word: 0 };
+export const isStart = ({ line, word }: WordPosition) => line === START.line && word <= START.word;
+
 /** One line, read aloud. */
 export const lineSound = ({ id, tSimplified, positions }: DialogueLine): Sound => ({
-  path: `cn_audio_sentences/${id}.mp3`,
+  path: lineSoundPath(id),
   words: tSimplified,
   ...fitting(startsOf(positions, 2), tSimplified.length),
 });

@@ -43,20 +43,28 @@ async function aReader(seed: number) {
     return ["", "", chance() < 0.5, chance() < 0.8] as never;
   };
   await learner.ready;
+  const play = (_: unknown, { onStart }: PlayOptions = {}) =>
+    new Promise<SoundEnding>((end) => {
+      if (chance() < 0.2) return end("missing");
+      if (chance() < 0.8) onStart?.();
+      sounds.push(end);
+    });
   const player = {
-    play: (_: unknown, { onStart }: PlayOptions = {}) =>
-      new Promise<SoundEnding>((end) => {
-        if (chance() < 0.2) return end("missing");
-        if (chance() < 0.8) onStart?.();
-        sounds.push(end);
-      }),
-    prepare: async () => {},
+    play,
+    playFile: play,
     changeRate() {},
     stop: () => sounds.splice(0).forEach((end) => end("stopped")),
   };
   const reader = new Reader(theText(seed % 2 === 0), {
     learner,
     player,
+    sounds: {
+      load: async () => undefined,
+      // No line is at hand: it is asked for each time.
+      onPhone: async () => undefined,
+      isRecorded: async () => false,
+      isMissing: () => chance() < 0.5,
+    },
     words: { levels: new Map([["喝", 1]]), kindsOf: async () => () => "" },
     openUnasked({ open, fits }) {
       const opening = setTimeout(() => fits?.() !== false && open(), chance() < 0.5 ? 0 : 2000);

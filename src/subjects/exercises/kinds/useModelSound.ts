@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { tellUnheard } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
-import { soundFiles } from "../../../learner/sound/soundFiles.ts";
+import { lineSoundPath, soundFiles } from "../../../learner/sound/soundFiles.ts";
 import { type SoundEnding, SoundPlayer } from "../../../learner/sound/soundPlayer.ts";
 import { SPEED_LABELS, SPEEDS } from "../../../learner/sound/speeds.ts";
 import { wordSounds } from "../../../learner/sound/wordSounds.ts";
@@ -19,7 +19,7 @@ export function useModelSound({ sentence, word, prompt }: Exercise, { atOnce }: 
   const rate = SPEEDS[speed];
   const say = () =>
     sentence
-      ? player.play({ path: `cn_audio_sentences/${sentence.id}.mp3`, words: sentence.tSimplified }, { rate })
+      ? player.play({ path: lineSoundPath(sentence.id), words: sentence.tSimplified }, { rate })
       : words.play(word.word, prompt.pinyin, { rate });
   const note = (ending: SoundEnding) => setIsMissing(ending === "missing");
   const stop = () => {
