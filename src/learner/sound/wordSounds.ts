@@ -12,16 +12,17 @@ const wordSoundPath = (word: string, pinyin: string, voice: Voice) =>
   `cn_audio_words/${word}_${pinyinAudioKey(pinyin).replaceAll(" ", "-")}_${voice}.mp3`;
 
 /** Single words, spoken by a woman or a man in turn of chance: `learner.use(wordSounds).play("你好", "nǐ hǎo")`. */
-class WordSounds implements LearnerStore {
+export class WordSounds implements LearnerStore {
   readonly ready = Promise.resolve();
   readonly #random: () => number;
   readonly #player: Pick<SoundPlayer, "play" | "prepare" | "stop">;
-  readonly #files: Pick<SoundFiles, "isMissing">;
+  readonly #files: Pick<SoundFiles, "isMissing" | "onPhone">;
+  #turn = 0;
 
   constructor(
     { random }: Pick<Surroundings, "random">,
     player: Pick<SoundPlayer, "play" | "prepare" | "stop">,
-    files: Pick<SoundFiles, "isMissing">,
+    files: Pick<SoundFiles, "isMissing" | "onPhone">,
   ) {
     this.#random = random;
     this.#player = player;
@@ -33,7 +34,9 @@ class WordSounds implements LearnerStore {
    * says 啊 the same way in each tone.
    */
   async play(word: string, pinyin: string, { rate = 1, asRead = false } = {}): Promise<SoundEnding> {
-    const voices: Voice[] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
+    const turn = ++this.#turn;
+    const voices = await this.#voicesFor(word, pinyin);
+    if (turn !== this.#turn) return "stopped";
     let ending: SoundEnding = "missing";
     let patience = SOUND_TIMEOUT;
     for (const voice of voices) {
@@ -48,7 +51,18 @@ class WordSounds implements LearnerStore {
       // Some words are recorded in one voice only. On a dead line the other one may be on the phone.
       patience = Math.max(SECOND, patience - (performance.now() - begun));
     }
+    // The next time either of them may speak, also in a tunnel.
+    if (ending === "finished") void this.prepare(word, pinyin);
     return ending;
+  }
+
+  /** Chance decides which one speaks, unless only the other one is on the phone. */
+  async #voicesFor(word: string, pinyin: string): Promise<readonly Voice[]> {
+    const voices: readonly [Voice, Voice] = this.#random() < 0.5 ? ["F", "M"] : ["M", "F"];
+    const [drawn, other] = await Promise.all(
+      voices.map((voice) => this.#files.onPhone(wordSoundPath(word, pinyin, voice))),
+    );
+    return !drawn && other ? voices.toReversed() : voices;
   }
 
   /** Fetches a word in both voices, so that it sounds at once, also in a tunnel. */
@@ -62,6 +76,7 @@ class WordSounds implements LearnerStore {
   }
 
   stop() {
+    this.#turn++;
     this.#player.stop();
   }
 
