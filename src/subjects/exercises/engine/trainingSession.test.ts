@@ -155,6 +155,11 @@ test("sentences to speak have passed their check, and the text's own meaning is 
     expect(spoken).toMatchObject({ sentence: { id: "good" }, prompt: { english: "to have dinner" } });
     const ordered = startSession(ofText("arrangeSentencesWithEnglish"), moment(seed)).exercise;
     expect(ordered?.sentence?.id).not.toBe("short");
+    const byEar = {
+      ...ofText("arrangeSentencesWithAudio"),
+      canHear: ({ id }: { id: string }) => id === "latin",
+    };
+    expect(startSession(byEar, moment(seed, known)).exercise?.sentence?.id).toBe("latin");
   }
 });
 

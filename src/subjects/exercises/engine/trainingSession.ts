@@ -37,6 +37,8 @@ export interface SessionMaterial {
   readonly plan: TrainingPlan;
   /** False where the phone lacks what the exercise needs, such as the strokes of a character. */
   readonly canShow?: (type: ExerciseType, word: WordDetails) => boolean;
+  /** False where this sentence can't be heard now. */
+  readonly canHear?: (line: DialogueLine) => boolean;
 }
 
 /** What an exercise tells about its word. */
@@ -281,8 +283,10 @@ const PREPARATIONS: Partial<Record<AnswerKind, Preparation>> = {
       : matchingPairs(partners, word, metAmong(words), metAmong([...recent, ...pool]), moment.chance);
     return pairs && { pairs };
   },
-  order: (session, word, { chance }, shows) =>
-    sentenceWith(session, word, chance, (line) => shows !== "english" || !line.failed),
+  order(session, word, { chance }, shows) {
+    const { canHear = () => true } = session.material;
+    return sentenceWith(session, word, chance, (line) => (shows === "sound" ? canHear(line) : !line.failed));
+  },
   speech(session, word, { chance }, shows) {
     if (shows === "sentence") return sentenceWith(session, word, chance, isSpeakable);
     return word.word.endsWith("儿") ? undefined : {};

@@ -27,7 +27,7 @@ import { EXERCISES } from "../../../rules/words/exercises.ts";
 import { wordKey } from "../../../rules/words/wordHere.ts";
 import type { WordDetails } from "../../../rules/words/words.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
-import { fetchSounds } from "../kinds/saying.ts";
+import { fetchSounds, sentencesToHear } from "../kinds/saying.ts";
 import { SCREENS } from "../kinds/screens.ts";
 import { OBSTACLES } from "../speaking/obstacle.ts";
 import { speech } from "../speaking/speechRecognition.ts";
@@ -89,10 +89,11 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
   const voices = learner.use(speech);
   const request = trainingFromParameters(parameters);
   const loaded = await loadTraining(learner, request);
-  const { words } = loaded.material;
+  const { words, text } = loaded.material;
   const writable = new Set<string>();
   const strokes = fetchStrokes(learner, words, writable);
-  void fetchItsEnd(learner, words);
+  const sentences = sentencesToHear(learner, words, text);
+  void fetchItsEnd(learner, words).then(sentences.fetch);
   const [isKnown] = await Promise.all([
     !request.skills?.includes("writing") || strokes.soon,
     opened,
@@ -110,7 +111,11 @@ async function begin(learner: Learner, parameters: PageProps["parameters"]) {
     if (asksFor === "speech") return voices.state === "ready";
     return asksFor !== "writing" || writable.has(word);
   };
-  return new Training(learner, { ...loaded, material: { ...loaded.material, canShow } }, playCue);
+  return new Training(
+    learner,
+    { ...loaded, material: { ...loaded.material, canShow, canHear: sentences.canHear } },
+    playCue,
+  );
 }
 
 const nameOf = ({ text = "training" }: PageProps["parameters"]) => text;
