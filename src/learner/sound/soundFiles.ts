@@ -121,8 +121,10 @@ export class SoundFiles implements LearnerStore {
 
   async #download(path: string) {
     const sound = await this.#source.download(path);
-    if (sound) void this.#keep(path, sound, this.#source.now());
-    else this.#missing.add(path);
+    if (sound) {
+      this.#missing.delete(path);
+      void this.#keep(path, sound, this.#source.now());
+    } else this.#missing.add(path);
     return sound;
   }
 

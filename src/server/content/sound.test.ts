@@ -4,6 +4,7 @@ import { join, resolve } from "node:path";
 import fastifyStatic from "@fastify/static";
 import Fastify from "fastify";
 import { afterAll, expect, test } from "vitest";
+import { CloudError } from "../../cloud/errors.ts";
 import { openSound } from "./sound.ts";
 import { type SpeechRecording, SpeechProgram, type SpokenLine } from "./speechProgram.ts";
 
@@ -47,9 +48,9 @@ const needs = (version: string): Parameters<typeof openSound>[1] => ({
     },
   },
 });
-function server(version: string) {
+function server(version: string, program?: Parameters<typeof openSound>[1]["program"]) {
   const app = Fastify();
-  openSound(app, needs(version));
+  openSound(app, { ...needs(version), ...(program && { program }) });
   void app.register(fastifyStatic, { root: folder, serve: false });
   return app;
 }
@@ -127,6 +128,12 @@ test("what can't be said is missing, and nothing beside the sounds is served", a
     const answer = await app.inject({ url: `/api/sound/${path}` });
     expect([answer.statusCode, answer.payload === "secret"]).toEqual([404, false]);
   }
+});
+
+test("what may be said another time isn't missing", async () => {
+  const speak = () => Promise.reject(new CloudError("unavailable"));
+  const busy = server("busy", { version: "busy", speak, stop() {} });
+  expect((await get("cn_audio_sentences/8031_a.mp3", {}, busy)).statusCode).toBe(503);
 });
 
 test("a program that breaks off fails one text, and starts again for the next", async () => {

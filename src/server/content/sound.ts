@@ -8,6 +8,7 @@ import { existsSync } from "node:fs";
 import { access, mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import type { FastifyInstance } from "fastify";
+import { isOutOfReach } from "../../cloud/errors.ts";
 import { DAY } from "../../rules/time.ts";
 import { SpeechProgram, type SpokenLine } from "./speechProgram.ts";
 import { type Saying, type SayingNeeds, whatToSay } from "./whatToSay.ts";
@@ -49,7 +50,8 @@ export function openSound(app: FastifyInstance, needs: SoundNeeds) {
           .send(recording.mp3);
       } catch (error) {
         reportError("speech", error);
-        return missing();
+        // Phones pass over what is missing for good. While the server is restarted or busy they ask again.
+        return isOutOfReach(error) ? reply.code(503).send({ error: "unavailable" }) : missing();
       }
     },
   );

@@ -71,7 +71,8 @@ export class TextSounds {
     if (signal.aborted) return;
     if (isWhole() && this.#isRecorded) await ask(() => this.#fetchRecording(), { until: signal });
     for (const next of lines) {
-      if (!this.#lines.has(next)) await ask(() => this.#fetchLine(next), { until: signal });
+      if (!this.#lines.has(next) && !this.isMissing(next))
+        await ask(() => this.#fetchLine(next), { until: signal });
       if (signal.aborted) return;
     }
   }
