@@ -179,8 +179,9 @@ export class TextSounds {
 
   async #take(line: number, sound: SoundFile | undefined) {
     if (!sound) return;
-    const bytes = new Uint8Array(await sound.file.arrayBuffer());
-    this.#lines.set(line, { sound, piece: pieceOf(bytes) });
+    // A phone may have lost what its list still names.
+    const bytes = await sound.file.arrayBuffer().catch(() => undefined);
+    this.#lines.set(line, { sound, piece: bytes && pieceOf(new Uint8Array(bytes)) });
   }
 
   /** Rejects while there is no connection. */
