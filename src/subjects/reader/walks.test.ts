@@ -60,10 +60,9 @@ async function aReader(seed: number) {
     player,
     sounds: {
       load: async () => undefined,
-      // No line is at hand: it is asked for each time.
       onPhone: async () => undefined,
       isRecorded: async () => false,
-      isMissing: () => chance() < 0.5,
+      isMissing: () => true,
     },
     words: { levels: new Map([["喝", 1]]), kindsOf: async () => () => "" },
     openUnasked({ open, fits }) {
