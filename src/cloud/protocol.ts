@@ -16,7 +16,10 @@
  * match. With the `v` up to which the app knows the matches, it brings only those changed since then,
  * and `count`, the number of all matches. Lay the changed ones over the known ones: if that makes
  * `count`, the set is complete; if not (something was deleted or stopped matching), ask for the "names" of all.
- * A known `v` is void when `epoch` has changed or the server's `v` is lower.
+ *
+ * An epoch goes from one start of the server to the next. Whoever puts back a copy of the database lets the server count
+ * some commits once more, and differently. So the app keeps the epoch beside each `v`: it is void if "hello" doesn't name
+ * that epoch, or names an earlier commit as the last one of it.
  *
  * Long lists come in parts, in the order of their commits. With each "part" the app knows the matches up to commit
  * `v`, and of the next commit those up to the path `after`. It keeps them, and listens again from there with the
@@ -91,6 +94,9 @@ export type FrameFromApp =
   /** Shows within seconds whether a connection still lives; the browser may take minutes to notice. */
   | readonly ["ping"];
 
+/** The last ones, with the last commit of each that is part of what the server has now. */
+export type EarlierEpochs = readonly (readonly [epoch: string, lastCommit: number])[];
+
 export type FrameFromServer =
   /**
    * `now`: the server's clock, by which the app corrects the moments it writes. `role`, `isVerified`: may have changed while the
@@ -104,6 +110,7 @@ export type FrameFromServer =
       now: number,
       role: UserRole | null,
       isVerified: boolean,
+      earlier: EarlierEpochs,
     ]
   /** `answer`: of a function. */
   | readonly ["ack", number: number, error: CloudErrorCode | null, answer?: Value]

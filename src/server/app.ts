@@ -87,7 +87,8 @@ export async function createApp(settings = readSettings(process.env)) {
   const reactions = startReactions(documents, reportError, ledger);
   app.addHook("onClose", async () => {
     await reactions.close();
-    documents.saveNow();
+    // Whoever copies only this file has everything.
+    documents.emptyLog();
     database.close();
     unlock();
   });

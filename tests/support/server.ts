@@ -1,6 +1,6 @@
 /** The real server in the test's own process, and networks that break when a test wants it. */
 
-import { mkdtempSync, rmSync } from "node:fs";
+import { cpSync, mkdtempSync, rmSync } from "node:fs";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -24,6 +24,7 @@ export const deleteOnServer = (...paths: string[]) =>
   documentsOfServer().put(...paths.map((path) => ({ do: "delete", path }) as const));
 export const databaseOfServer = () => openDatabase(join(folder, "vexilo.db"));
 let folder: string;
+const copies: string[] = [];
 let port = 0;
 
 async function startServer() {
@@ -37,6 +38,19 @@ export async function restartServer() {
   await startServer();
 }
 
+/** As a snapshot of the whole machine does, in the middle of its work. Returns the way back to it. */
+export function copyServer() {
+  const copy = mkdtempSync(join(tmpdir(), "vexilo-copy-"));
+  copies.push(copy);
+  cpSync(folder, copy, { recursive: true });
+  return async () => {
+    await server.close();
+    rmSync(folder, { recursive: true });
+    cpSync(copy, folder, { recursive: true });
+    await startServer();
+  };
+}
+
 beforeEach(async () => {
   folder = mkdtempSync(join(tmpdir(), "vexilo-"));
   port = 0;
@@ -45,7 +59,7 @@ beforeEach(async () => {
 
 afterEach(async () => {
   await server.close();
-  rmSync(folder, { recursive: true });
+  for (const one of [folder, ...copies.splice(0)]) rmSync(one, { recursive: true });
 });
 
 /** An account call as a browser makes it. The cookie is the new one, if the server set one. */

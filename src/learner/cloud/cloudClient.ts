@@ -323,13 +323,13 @@ export class CloudClient implements Cloud {
     this.#surroundings.claims.releaseAll();
   }
 
-  #opened([, epoch, v, last, now, role, isVerified]: HelloFromServer) {
+  #opened([, epoch, v, last, now, role, isVerified, earlierEpochs]: HelloFromServer) {
     this.#clock.serverSays(now);
     if (!this.#isInView) this.#connection.send(["view", false]);
     void this.#outbox
       .opened(last, (frame) => this.#connection.send(frame))
       .then((fits) => fits || this.#connection.restart());
-    this.#subscriptions.opened(epoch, v);
+    this.#subscriptions.opened(epoch, v, earlierEpochs);
     this.#surroundings.logBreadcrumb("online");
     runInAction(() => (this.online = true));
     askAgain();

@@ -1,7 +1,13 @@
 import type { Data, Query, Write } from "../../cloud/documents.ts";
 import type { CloudError } from "../../cloud/errors.ts";
 import { matches } from "../../cloud/match.ts";
-import { FIRST_NAMES, type FrameFromServer, type ListenerChange, type Ticket } from "../../cloud/protocol.ts";
+import {
+  type EarlierEpochs,
+  FIRST_NAMES,
+  type FrameFromServer,
+  type ListenerChange,
+  type Ticket,
+} from "../../cloud/protocol.ts";
 import { groupBy } from "../../rules/lists.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import type { Follower, SeenDocuments } from "./cloud.ts";
@@ -67,16 +73,25 @@ export class Subscriptions {
     return [...this.#copiedUpTo];
   }
 
-  /** The server has greeted us: ask for what we missed. */
-  opened(epoch: string, v: number) {
+  /** The server has greeted us: ask for what we missed. One that went back to an older version names no epochs. */
+  opened(epoch: string, v: number, earlierEpochs: EarlierEpochs = []) {
     this.#epoch = epoch;
-    const isVoid = (copiedUpTo: CopiedUpTo | null) =>
-      copiedUpTo !== null && (copiedUpTo.epoch !== epoch || copiedUpTo.v > v);
-    for (const [key, copiedUpTo] of this.#copiedUpTo) if (isVoid(copiedUpTo)) this.#copiedUpTo.delete(key);
+    const lastCommits = new Map([...earlierEpochs, [epoch, v]]);
+    /** What holds from an earlier epoch holds in this one, too. */
+    const stillTrue = (copiedUpTo: CopiedUpTo): CopiedUpTo | null => {
+      // A path stands for a part of the next commit.
+      const known = copiedUpTo.v + (copiedUpTo.after ? 1 : 0);
+      return known <= (lastCommits.get(copiedUpTo.epoch) ?? -1) ? { ...copiedUpTo, epoch } : null;
+    };
+    for (const [key, copiedUpTo] of this.#copiedUpTo) {
+      const renewed = stillTrue(copiedUpTo);
+      if (renewed) this.#copiedUpTo.set(key, renewed);
+      else this.#copiedUpTo.delete(key);
+    }
     for (const subscription of this.#subscriptions.values()) {
-      if (isVoid(subscription.copiedUpTo)) {
-        subscription.copiedUpTo = null;
-        subscription.isKnown = false;
+      if (subscription.copiedUpTo) {
+        subscription.copiedUpTo = stillTrue(subscription.copiedUpTo);
+        if (!subscription.copiedUpTo) subscription.isKnown = false;
       }
       this.#listen(subscription);
     }

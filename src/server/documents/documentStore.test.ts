@@ -1,6 +1,3 @@
-import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { beforeEach, describe, expect, test } from "vitest";
 import type { Comparison, Data, Query, Value, Write } from "../../cloud/documents.ts";
 import { arranged, matches } from "../../cloud/match.ts";
@@ -237,19 +234,14 @@ test("catching up brings what changed since", async () => {
   expect(documents.readSince("shared_rows/1", seen)).toEqual({ data: { n: 1 }, isNew: false });
 });
 
-test("a copy of the database has an epoch of its own: phones ask it for everything", () => {
-  const folder = mkdtempSync(join(tmpdir(), "copy-"));
-  const epochOf = (name: string) => {
-    const file = openDatabase(join(folder, name));
-    const { epoch } = new Documents(file, () => 1000);
-    file.close();
-    return epoch;
-  };
-  const first = epochOf("first.db");
-  copyFileSync(join(folder, "first.db"), join(folder, "copy.db"));
-  expect(epochOf("first.db")).toBe(first);
-  expect(epochOf("copy.db")).not.toBe(first);
-  rmSync(folder, { recursive: true });
+test("each start begins an epoch, and names the last ones with their last commits", async () => {
+  const { epoch } = documents;
+  await documents.put({ do: "set", path: "stats/1", data: {} });
+  open();
+  expect(documents.earlierEpochs).toEqual([[epoch, 1]]);
+  for (let start = 0; start < 40; start++) open();
+  expect(documents.earlierEpochs).toHaveLength(30);
+  expect(documents.earlierEpochs.map(([named]) => named)).not.toContain(documents.epoch);
 });
 
 test("edits lie over computed documents", async () => {

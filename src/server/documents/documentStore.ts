@@ -8,7 +8,7 @@ import {
   type Write,
 } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
-import { LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
+import { type EarlierEpochs, LARGEST_DOCUMENT } from "../../cloud/protocol.ts";
 import { sum } from "../../rules/lists.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import { tellLog } from "../../rules/records/kinds.ts";
@@ -27,7 +27,7 @@ import {
 import { inPortions } from "./inPortions.ts";
 import { merge, type Dated } from "./moments.ts";
 import { Sizes } from "./sizes.ts";
-import { inTransaction, isInTransaction, type Database } from "./sqlite.ts";
+import { foldIn, inTransaction, isInTransaction, type Database } from "./sqlite.ts";
 import { carryOut } from "./writes.ts";
 
 export interface ChangedDocument {
@@ -152,9 +152,13 @@ export class Documents {
     return this.#table.v;
   }
 
-  /** Changes when the database is a new one. */
+  /** From this start of the server to the next. */
   get epoch(): string {
     return this.#table.epoch;
+  }
+
+  get earlierEpochs(): EarlierEpochs {
+    return this.#table.earlierEpochs;
   }
 
   /** How much the server keeps of a person, in bytes: documents, answers and pictures. */
@@ -408,6 +412,12 @@ export class Documents {
   pathsSince(v: number): string[] {
     this.saveNow();
     return this.#table.pathsSince(v);
+  }
+
+  /** Until then the log holds what was deleted since. */
+  emptyLog() {
+    this.saveNow();
+    foldIn(this.#database);
   }
 
   /** Resolves when the writes of this turn are safe on the disk, and rejects as they do. */

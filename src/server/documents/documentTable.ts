@@ -1,12 +1,12 @@
-import { randomUUID } from "node:crypto";
-import { statSync } from "node:fs";
+import { randomBytes } from "node:crypto";
 import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
+import type { EarlierEpochs } from "../../cloud/protocol.ts";
 import { collectionOf } from "../../rules/records/address.ts";
 import { isData } from "../../rules/records/kinds.ts";
 import { COUNTED_FIELDS, INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 import type { Dated, Moments } from "./moments.ts";
 import { extract, ordering, selection, type Sql } from "./querySql.ts";
-import { inTransaction, type Database } from "./sqlite.ts";
+import { foldIn, inTransaction, type Database } from "./sqlite.ts";
 
 /** `v` is the commit that last changed the row. `gone` remembers deletions, or a late write would undo them. */
 const TABLES = `
@@ -25,17 +25,8 @@ const indexSql = (collection: string, name: string, columns: readonly string[]) 
 /** Levels and numbers are short. Long texts in their place count as nothing, or each answer would sort them all. */
 const ifShort = (field: string) => `iif(length(${extract(field)}) < 30, ${extract(field)}, NULL)`;
 
-/**
- * Tells a copy of the database from the first one: it may lack what phones have heard already, and they have to ask
- * for everything again.
- */
-function fileOf(database: Database): string {
-  const { file } = database.prepare("PRAGMA database_list").get() as { file: string | null };
-  if (!file) return "memory";
-  const { ino, birthtimeMs, ctimeMs } = statSync(file);
-  // Where no birth is noted, the last change stands in its place.
-  return `${ino} ${birthtimeMs === ctimeMs ? 0 : birthtimeMs}`;
-}
+/** A phone that was away for more starts of the server asks for everything again. */
+const EPOCHS_NAMED = 30;
 
 export const fieldsOf = (data: Data, names: readonly string[]): Data =>
   Object.fromEntries(names.flatMap((name) => (Object.hasOwn(data, name) ? [[name, data[name]!]] : [])));
@@ -107,7 +98,8 @@ export class DocumentTable {
   /** Those asked for last stand last. */
   readonly #latest = new Map<string, Found>();
   #latestSize = 0;
-  readonly epoch: string;
+  readonly epoch = randomBytes(6).toString("base64url");
+  readonly earlierEpochs: EarlierEpochs;
   #v: number;
 
   constructor(database: Database) {
@@ -118,18 +110,25 @@ export class DocumentTable {
     for (const [collection, [owner, ...fields]] of COUNTED_FIELDS)
       database.exec(indexSql(collection, "alike", [extract(owner), ...fields.map(ifShort)]));
     this.#run("INSERT OR IGNORE INTO meta VALUES ('v', 0)");
-    const file = fileOf(database);
-    if (this.meta("file") !== file) {
-      this.#run("INSERT OR REPLACE INTO meta VALUES ('epoch', ?), ('file', ?)", randomUUID(), file);
-    }
-    this.epoch = String(this.meta("epoch"));
     this.#v = Number(this.meta("v"));
+    this.earlierEpochs = this.#beginEpoch();
     const lists = JSON.stringify(INDEXED_LISTS);
     if (this.meta("lists") !== lists) this.#indexLists(lists);
   }
 
   get v() {
     return this.#v;
+  }
+
+  #beginEpoch(): EarlierEpochs {
+    const last = this.meta("epoch");
+    const named = JSON.parse(String(this.meta("earlier epochs") ?? "[]")) as EarlierEpochs;
+    const earlier =
+      last === undefined ? [] : [...named, [String(last), this.#v] as const].slice(-EPOCHS_NAMED);
+    const sql = "INSERT OR REPLACE INTO meta VALUES ('epoch', ?), ('earlier epochs', ?)";
+    this.#run(sql, this.epoch, JSON.stringify(earlier));
+    if (foldIn(this.#database)) this.keepMeta("epoch in the file", this.epoch);
+    return earlier;
   }
 
   meta = (name: string) =>

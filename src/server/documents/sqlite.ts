@@ -20,6 +20,22 @@ export function openDatabase(file: string): Database {
   return database;
 }
 
+/**
+ * Brings what stands only in the log into the file itself, and empties the log. False: the disk is full, or a program
+ * that copies the database still needs the log. Nothing is lost then, and nobody waits for it.
+ */
+export function foldIn(database: Database): boolean {
+  database.exec("PRAGMA busy_timeout = 0");
+  try {
+    return database.prepare("PRAGMA wal_checkpoint(TRUNCATE)").get()?.busy === 0;
+  } catch (error) {
+    if (isDiskFault(error)) return false;
+    throw error;
+  } finally {
+    database.exec("PRAGMA busy_timeout = 5000");
+  }
+}
+
 const BUSY = 5;
 const FULL = 13;
 /** SQLite's codes for a disk that is full, damaged or out of reach, or memory that is: nothing we did wrong. */

@@ -193,7 +193,7 @@ describe("an outbox", () => {
     ]);
     const again = connect(person("ann"), { first: 2 });
     expect(phone.closed()).toBe("replaced");
-    expect(again.hello).toEqual(["hello", documents.epoch, 1, 3, 1000, "user", true]);
+    expect(again.hello).toEqual(["hello", documents.epoch, 1, 3, 1000, "user", true, []]);
     expect(await again.say(refused, counted(3))).toEqual([
       ["ack", 2, "permission-denied"],
       ["ack", 3, null],
@@ -224,7 +224,7 @@ describe("an outbox", () => {
     );
     expect(heard.filter(([kind]) => kind === "ack")).toEqual([]);
     expect(phone.closed()).toBe("unavailable");
-    expect(connect(person("ann")).hello).toEqual(["hello", documents.epoch, 0, 0, 1000, "user", true]);
+    expect(connect(person("ann")).hello).toEqual(["hello", documents.epoch, 0, 0, 1000, "user", true, []]);
   });
 });
 

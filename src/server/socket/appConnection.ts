@@ -207,7 +207,8 @@ export class AppConnection implements OpenApp {
     this.#hasSaidHello = true;
     const last = this.#outbox?.last ?? 0;
     const { role, verified } = this.#person ?? { role: null, verified: false };
-    this.send(["hello", documents.epoch, documents.v, last, now(), role, verified]);
+    const { epoch, v, earlierEpochs } = documents;
+    this.send(["hello", epoch, v, last, now(), role, verified, earlierEpochs]);
   }
 
   #refuse(code: CloudErrorCode) {
