@@ -14,7 +14,7 @@ import {
   openSound,
   wordDocuments,
 } from "./content/index.ts";
-import { Documents, lockFolder, openDatabase, Outboxes, plant } from "./documents/index.ts";
+import { Documents, lockFolder, openWhole, Outboxes, plant } from "./documents/index.ts";
 import { openFiles } from "./files/index.ts";
 import { endAccount, forgetRest } from "./forgetPerson.ts";
 import { functionCaller } from "./functions/index.ts";
@@ -78,7 +78,7 @@ export async function createApp(settings = readSettings(process.env)) {
   mkdirSync(data, { recursive: true, mode: 0o700 });
 
   const unlock = lockFolder(data);
-  const database = openDatabase(join(data, "vexilo.db"));
+  const database = openWhole(join(data, "vexilo.db"), console.warn);
   const documents = new Documents(database, now);
   const sureNow = sureClock(Number(documents.remembered("clock")) || undefined);
   const outboxes = new Outboxes(database, documents);

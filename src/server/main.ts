@@ -1,13 +1,20 @@
 import { isMainThread } from "node:worker_threads";
 import { createApp } from "./app.ts";
-import { FolderInUse, isDiskFault, isFullDisk, isWriteProtected } from "./documents/index.ts";
+import {
+  FolderInUse,
+  isDiskFault,
+  isFullDisk,
+  isWriteProtected,
+  SpoiledDatabase,
+} from "./documents/index.ts";
 import { outboxPath } from "./mail/index.ts";
 import { readSettings, SettingsError } from "./serverSettings.ts";
 import { work } from "./thread.ts";
 
 /** For what a person can mend. Everything else is a fault of ours and shows where it happened. */
 function sentenceFor(error: unknown): string | null {
-  if (error instanceof SettingsError || error instanceof FolderInUse) return error.message;
+  const isOurs = [SettingsError, FolderInUse, SpoiledDatabase].some((kind) => error instanceof kind);
+  if (isOurs) return (error as Error).message;
   if (isFullDisk(error)) return "The disk is full. Make room where DATA leads, and start again.";
   const { code, syscall, message } = error as { code?: unknown; syscall?: unknown; message?: string };
   if (code === "EADDRINUSE") return "This port is in use. Choose another one, like: PORT=8081 npm start";
@@ -16,13 +23,16 @@ function sentenceFor(error: unknown): string | null {
   if (code === "EACCES" && syscall === "listen")
     return "This port is kept for the system. Choose one from 1024 on, like: PORT=8080 npm start";
   const isFolder = ["EACCES", "EPERM", "EROFS", "ENOTDIR"].includes(String(code));
-  if (isFolder || isWriteProtected(error)) return `Can't write where DATA leads: ${message}`;
+  if (isFolder || isWriteProtected(error))
+    return `Can't write where DATA leads: ${message}. The folder and all in it must belong to whoever starts Vexilo.`;
   return isDiskFault(error)
     ? `The database can't be read: ${message}. Put your last copy of the folder DATA in its place.`
     : null;
 }
 
 async function start() {
+  // Whatever the server writes is for nobody else on this machine.
+  process.umask(0o077);
   const settings = readSettings(process.env);
   const app = await createApp(settings);
   // After a restart thousands of phones knock at once.

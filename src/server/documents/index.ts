@@ -9,6 +9,7 @@ export {
   openDatabase,
   type Database,
 } from "./sqlite.ts";
+export { openWhole, SpoiledDatabase } from "./wholeDatabase.ts";
 export { Documents, type ChangedDocument, type Commit } from "./documentStore.ts";
 export { inPortions } from "./inPortions.ts";
 export { Listeners, type ListenerChanges, type Listener } from "./listeners.ts";

@@ -1,4 +1,5 @@
 import { join } from "node:path";
+import { pathToFileURL } from "node:url";
 import type { DatabaseSyncInstance } from "@photostructure/sqlite";
 
 /** Node brings SQLite along from 22.13 on; for earlier versions the package has the same interface, and goes with them. */
@@ -18,6 +19,22 @@ export function openDatabase(file: string): Database {
     "PRAGMA busy_timeout = 5000; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON",
   );
   return database;
+}
+
+/**
+ * Reads one row of a database, called `there` in the query, and leaves everything as it is. `isAlone`: without the log
+ * that lies beside the file.
+ */
+export function lookInto(file: string, isAlone: boolean, query: string) {
+  const address = `${pathToFileURL(file).href}?${isAlone ? "immutable=1" : "mode=ro"}`.replaceAll("'", "''");
+  const database = new DatabaseSync(":memory:");
+  try {
+    // A statement of its own would hold the file for as long as this process lives.
+    database.exec(`ATTACH '${address}' AS there; CREATE TABLE found AS ${query}; DETACH there`);
+    return database.prepare("SELECT * FROM found").get();
+  } finally {
+    database.close();
+  }
 }
 
 /**
