@@ -2,7 +2,15 @@ import { expect, test } from "vitest";
 import { QUERIES } from "../src/cloud/queries.ts";
 import { pushAccess } from "../src/rules/people/notice.ts";
 import { aPhone } from "./support/phone.ts";
-import { aGuest, callServer, documentsOfServer, eventually } from "./support/server.ts";
+import {
+  aGuest,
+  callServer,
+  databaseOfServer,
+  documentsOfServer,
+  eventually,
+  readDatabaseFiles,
+  restartServer,
+} from "./support/server.ts";
 
 async function aPerson(name: string) {
   const account = { email: `${name}@example.org`, password: "correct horse" };
@@ -52,4 +60,25 @@ test("nothing comes back of somebody who is gone, whoever was still at work for 
   await work();
   expect([learnt, asked].map((path) => documentsOfServer().read(path))).toEqual([null, null]);
   await tab.close();
+});
+
+test("whoever is gone can't be read in the files of the database any more", async () => {
+  const account = { email: "evangelina@example.org", password: "correct horse" };
+  const { answer, cookie } = await callServer("signUp", account, "");
+  const { uid } = answer as { uid: string };
+  const tab = await aPhone({ uid, cookie }).aTab();
+  for (let n = 0; n < 20; n++)
+    await tab.write({ do: "merge", path: `users/${uid}`, data: { name: `Evangelina ${n}` } }).delivered;
+  await tab.close();
+  // As README.md says for somebody who asks by letter.
+  const database = databaseOfServer();
+  database.exec("UPDATE accounts SET deleted_at = 1 WHERE email = 'evangelina@example.org'");
+  database.close();
+  const canBeRead = () => /evangelina/i.test(readDatabaseFiles());
+  expect(canBeRead()).toBe(true);
+  await restartServer();
+  await eventually(() => {
+    documentsOfServer().emptyLog();
+    expect(canBeRead()).toBe(false);
+  });
 });

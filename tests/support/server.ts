@@ -1,6 +1,6 @@
 /** The real server in the test's own process, and networks that break when a test wants it. */
 
-import { cpSync, mkdtempSync, rmSync } from "node:fs";
+import { cpSync, mkdtempSync, readFileSync, rmSync } from "node:fs";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -22,6 +22,9 @@ export const documentsOfServer = () => stores.mock.contexts.at(-1) as Documents;
 /** Deletes documents: only the server does that. */
 export const deleteOnServer = (...paths: string[]) =>
   documentsOfServer().put(...paths.map((path) => ({ do: "delete", path }) as const));
+/** With the log that lies beside it. */
+export const readDatabaseFiles = () =>
+  ["", "-wal"].map((ending) => readFileSync(join(folder, `vexilo.db${ending}`), "latin1")).join("");
 export const databaseOfServer = () => openDatabase(join(folder, "vexilo.db"));
 let folder: string;
 const copies: string[] = [];

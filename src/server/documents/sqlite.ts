@@ -11,12 +11,13 @@ export type Database = DatabaseSyncInstance;
 
 /**
  * `file` may be ":memory:". An answered write must outlive a power cut, so synchronous = FULL. A program that copies
- * each change elsewhere locks the database for a moment now and then.
+ * each change elsewhere locks the database for a moment now and then. What is deleted is overwritten in the file.
  */
 export function openDatabase(file: string): Database {
   const database = new DatabaseSync(file);
   database.exec(
-    "PRAGMA busy_timeout = 5000; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON",
+    `PRAGMA busy_timeout = 5000; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;
+     PRAGMA secure_delete = ON`,
   );
   return database;
 }

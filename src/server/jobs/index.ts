@@ -58,7 +58,10 @@ export function startJobs(app: FastifyInstance, needs: JobNeeds) {
   every(HOUR, "leaving people", () =>
     eachAlone(accounts.leaving(), (uid) => keepProfile(documents, accounts, uid)),
   );
-  every(HOUR, "forget-people", forgetRest);
+  every(HOUR, "forget-people", async () => {
+    await forgetRest();
+    documents.emptyLog();
+  });
   every(HOUR, "tidy board", () => tidyBoard(documents, files));
   every(HOUR, "streaks", () => endStreaks(documents));
   every(HOUR, "standings", () => renewStandings(documents, accounts.confirmedSince, closing.signal));

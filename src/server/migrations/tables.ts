@@ -1,4 +1,4 @@
-import type { Database } from "../documents/index.ts";
+import { isFullDisk, type Database } from "../documents/index.ts";
 
 /** Brings the tables of a server from 2026 up to date: when those of documents are open, and those of accounts not yet. */
 export function migrateTables(database: Database) {
@@ -18,4 +18,17 @@ export function migrateTables(database: Database) {
   // Who asked for the deletion while it ended no sign-ins would lose the account in the middle of using it.
   if (hasColumn("accounts", "deleted_at"))
     database.exec("DELETE FROM logins WHERE uid IN (SELECT uid FROM accounts WHERE deleted_at IS NOT NULL)");
+  leaveOutDeleted(database);
+}
+
+/** Whoever had the file could read in it what was deleted. It is written anew, once, if there is room for both. */
+function leaveOutDeleted(database: Database) {
+  const note = "deleted is left out";
+  if (database.prepare("SELECT 1 FROM meta WHERE name = ?").get(note)) return;
+  try {
+    database.exec("VACUUM");
+    database.prepare("INSERT INTO meta VALUES (?, 1)").run(note);
+  } catch (error) {
+    if (!isFullDisk(error)) throw error;
+  }
 }
