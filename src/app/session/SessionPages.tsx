@@ -2,7 +2,9 @@ import { useEffect, useEffectEvent } from "react";
 import { callAccount } from "../../cloud/account.ts";
 import { Bear, Button, Empty, TakesLong } from "../../controls/index.ts";
 import { ask } from "../../learner/asking.ts";
-import { SUPPORT_EMAIL, supportMail } from "../support.ts";
+
+/** Set when the app is built. */
+const SUPPORT_EMAIL: string | undefined = import.meta.env.VITE_SUPPORT_EMAIL;
 
 /** While stores open. It looks like the page that index.html shows before any code runs. */
 export const StartingPage = ({ onRetry }: { onRetry: () => void }) => (
@@ -24,10 +26,12 @@ interface TroubleProps {
 const Trouble = ({ title, text, onRetry }: TroubleProps) => (
   <main className="notice-page">
     <Empty title={title} text={text}>
-      <p className="contact">
-        If this persists and your connection is fine, then please contact us at{" "}
-        <a href={supportMail("Unable to load application")}>{SUPPORT_EMAIL}</a>
-      </p>
+      {SUPPORT_EMAIL && (
+        <p className="contact">
+          If this persists and your connection is fine, then please contact us at{" "}
+          <a href={`mailto:${SUPPORT_EMAIL}?subject=Unable%20to%20load%20application`}>{SUPPORT_EMAIL}</a>
+        </p>
+      )}
       <Button onClick={onRetry}>Try again</Button>
     </Empty>
   </main>
