@@ -28,9 +28,10 @@
  * Long frames come packed: as JSON that is deflated, in binary messages of which an empty one is the last. A slow
  * line then shows early that it works.
  *
- * Order. Frames are executed in the order sent: a read sees the writes before it. Each commit makes one
- * "changes" frame, which comes before the acks of its writes: nothing flickers when the app then
- * takes its own unsent copy away.
+ * Order. Frames are executed in the order sent: a read sees the writes before it. "changes" tell how documents are by
+ * now, and come before the acks of the writes that changed them: nothing flickers when the app then takes its own unsent
+ * copy away. One frame may tell of several commits, and one commit come in several frames: `v` is the last commit of which
+ * the app has heard all.
  */
 
 import type { UserRole } from "../rules/records/codes.ts";

@@ -39,6 +39,15 @@ export interface ChangedDocument {
 export interface SavedChange extends ChangedDocument {
   /** Who pays for what follows from it. */
   readonly by: Payer;
+  /** Of what is stored now, in characters. */
+  readonly length: number;
+}
+
+/** As it was saved last. */
+interface SavedDocument {
+  readonly data: Data | null;
+  /** The same as JSON. */
+  readonly text: string;
 }
 
 export interface Commit {
@@ -201,6 +210,13 @@ export class Documents {
   read(path: string): Data | null {
     const document = this.#saving?.changed.get(path)?.after ?? this.#table.find(path);
     return this.#visible(path, document ?? NOTHING);
+  }
+
+  /** Without what was written in this turn, which may still fail. */
+  readSaved(path: string): SavedDocument {
+    const document = this.#table.find(path);
+    const data = this.#visible(path, document ?? NOTHING);
+    return { data, text: document && data === document.value ? document.text : JSON.stringify(data) };
   }
 
   /**
@@ -462,6 +478,7 @@ export class Documents {
       .map(([path, { before, after, by }]) => ({
         path,
         by,
+        length: after.text?.length ?? 0,
         before: this.#visible(path, before),
         after: this.#visible(path, after),
       }))

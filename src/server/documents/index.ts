@@ -12,7 +12,7 @@ export {
 export { openWhole, SpoiledDatabase } from "./wholeDatabase.ts";
 export { Documents, type ChangedDocument, type Commit } from "./documentStore.ts";
 export { inPortions } from "./inPortions.ts";
-export { Listeners, type ListenerChanges, type Listener } from "./listeners.ts";
+export { Listeners, type Listener } from "./listeners.ts";
 export { Outboxes, type ActionResult, type PhoneOutbox } from "./outboxes.ts";
 export type { FoundText } from "./documentTable.ts";
 export { plant, type Seed } from "./seeds.ts";

@@ -1,19 +1,11 @@
-import type { Data, FoundDocument, Query, Value } from "../../cloud/documents.ts";
+import type { Query, Value } from "../../cloud/documents.ts";
 import { matches } from "../../cloud/match.ts";
 import { collectionOf } from "../../rules/records/address.ts";
-import type { Payer } from "../limits/index.ts";
 import type { SavedChange } from "./documentStore.ts";
 import { INDEXED_FIELDS, INDEXED_LISTS } from "./indexes.ts";
 
 export interface Listener {
   readonly target: string | Query;
-}
-
-export interface ListenerChanges {
-  /** Who caused it, or one of them. */
-  readonly by: Payer;
-  readonly changed: FoundDocument[];
-  readonly removed: string[];
 }
 
 const FIELDS = [...INDEXED_FIELDS, ...INDEXED_LISTS];
@@ -55,19 +47,17 @@ export class Listeners<Someone extends Listener> {
     if (groups?.size === 0) this.#byKey.delete(key);
   }
 
-  /** What each listener hears of a commit. */
-  changesFor(changes: readonly SavedChange[]): Map<Someone, ListenerChanges> {
-    const byGroup = new Map<Group<Someone>, ListenerChanges>();
-    for (const change of changes) {
-      for (const key of keysOfChange(change)) {
-        for (const group of this.#byKey.get(key)?.values() ?? []) hear(byGroup, group, change);
-      }
+  /** All whom a change concerns: what they follow has changed, has come or is gone. */
+  *concernedBy(change: SavedChange): Generator<Someone> {
+    for (const key of keysOfChange(change)) {
+      for (const group of this.#byKey.get(key)?.values() ?? [])
+        if (concerns(change, group.target)) yield* group.listeners;
     }
-    const all = new Map<Someone, ListenerChanges>();
-    for (const [{ listeners }, news] of byGroup) for (const one of listeners) all.set(one, news);
-    return all;
   }
 }
+
+const concerns = ({ path, before, after }: SavedChange, target: string | Query) =>
+  typeof target === "string" || [after, before].some((data) => data !== null && matches(target, path, data));
 
 function keyOfTarget(target: string | Query): string {
   if (typeof target === "string") return target;
@@ -93,20 +83,4 @@ function keysOfChange({ path, before, after }: SavedChange): Set<string> {
     }
   }
   return keys;
-}
-
-function hear<Someone>(
-  all: Map<Group<Someone>, ListenerChanges>,
-  group: Group<Someone>,
-  { path, before, after, by }: SavedChange,
-) {
-  const { target } = group;
-  const fits = (data: Data | null): data is Data =>
-    data !== null && (typeof target === "string" || matches(target, path, data));
-  const isThere = fits(after);
-  if (!isThere && !fits(before)) return;
-  const news = all.get(group) ?? { by, changed: [], removed: [] };
-  if (isThere) news.changed.push({ path, data: after });
-  else news.removed.push(path);
-  all.set(group, news);
 }

@@ -2,11 +2,10 @@ import { expect, test, vi } from "vitest";
 import { pause } from "../../rules/time.ts";
 import { takeTurns } from "./frames.ts";
 
-const someone = { network: "home", crowd: "people", uid: "ann" };
+const aPhone = () => ({ payer: { network: "home", crowd: "people", uid: "ann" }, unread: 0 });
 const eventually = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
 
 const aSocket = () => ({
-  bufferedAmount: 0,
   readyState: 1 as const,
   OPEN: 1 as const,
   pause: vi.fn<() => void>(),
@@ -16,7 +15,7 @@ const aSocket = () => ({
 test("a phone that asks for much lets others have their turn, and is answered in order", async () => {
   const socket = aSocket();
   const heard: string[] = [];
-  const inTurn = takeTurns(socket, someone);
+  const inTurn = takeTurns(socket, aPhone());
   const say = (frame: string) =>
     inTurn("get", () => {
       heard.push(frame);
@@ -32,15 +31,15 @@ test("a phone that asks for much lets others have their turn, and is answered in
 });
 
 test("a phone that doesn't read its answers gets no more of them", async () => {
-  const socket = aSocket();
+  const phone = aPhone();
   const heard: string[] = [];
-  const inTurn = takeTurns(socket, someone);
+  const inTurn = takeTurns(aSocket(), phone);
   const say = (frame: string) => inTurn("get", () => heard.push(frame));
-  socket.bufferedAmount = 5_000_000;
+  phone.unread = 5_000_000;
   say("a");
   say("b");
   await pause(100);
   expect(heard).toEqual([]);
-  socket.bufferedAmount = 0;
+  phone.unread = 0;
   await eventually(() => expect(heard).toEqual(["a", "b"]));
 });

@@ -1,5 +1,5 @@
 import type { WebSocket } from "ws";
-import type { Payer } from "./payer.ts";
+import type { Holder } from "./memory.ts";
 import { atOnceOrInTurn } from "./turns.ts";
 
 /** Frames that wait are heard together for so many milliseconds: what they write is saved together. */
@@ -15,8 +15,8 @@ interface Frame {
 
 /** Hears the frames of a phone one by one, each when it is this person's turn: thousands may come at once. */
 export function takeTurns(
-  socket: Pick<WebSocket, "bufferedAmount" | "readyState" | "OPEN" | "pause" | "resume">,
-  payer: Payer,
+  socket: Pick<WebSocket, "readyState" | "OPEN" | "pause" | "resume">,
+  phone: Pick<Holder, "payer" | "unread">,
 ): (task: string, hear: () => void) => void {
   const waiting: Frame[] = [];
   let isWaiting = false;
@@ -24,14 +24,14 @@ export function takeTurns(
 
   const takeTurn = () => {
     isWaiting = true;
-    atOnceOrInTurn(hearNext, { ...payer, task: waiting[0]!.task });
+    atOnceOrInTurn(hearNext, { ...phone.payer, task: waiting[0]!.task });
   };
   const hearNext = () => {
     const { task } = waiting[0]!;
     const ends = performance.now() + A_TURN;
     do {
       if (socket.readyState !== socket.OPEN) return;
-      if (socket.bufferedAmount > MOST_UNREAD) return void setTimeout(takeTurn, LOOK_AGAIN);
+      if (phone.unread! > MOST_UNREAD) return void setTimeout(takeTurn, LOOK_AGAIN);
       waiting.shift()!.hear();
     } while (waiting[0]?.task === task && performance.now() < ends);
     isWaiting = false;

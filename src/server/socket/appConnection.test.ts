@@ -42,6 +42,13 @@ beforeEach(() => {
   };
 });
 
+const aLine = (who: Person | null) => ({
+  payer: payerOf(who, "10.0.0.1"),
+  leave: () => {},
+  keep: () => {},
+  whenRead: () => {},
+});
+
 /** An open app: says frames and keeps what it hears. */
 function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 } = {}) {
   const heard: FrameFromServer[] = [];
@@ -52,11 +59,17 @@ function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 
     parts = [];
     heard.push(JSON.parse(text) as FrameFromServer);
   };
+  /** What it shall read before it hears more. */
+  let goOn: (() => void) | undefined;
+  let isSlow = false;
   let closed: string | null = null;
   const connection = new AppConnection(needs, connections, who, {
-    payer: payerOf(who, "10.0.0.1"),
-    leave: () => {},
-    send: hear,
+    ...aLine(who),
+    send(message) {
+      hear(message);
+      return !isSlow;
+    },
+    whenRead: (next) => (goOn = next),
     close: (reason) => (closed = reason),
   });
   /** What the server says until the writes of this turn are saved. */
@@ -70,7 +83,23 @@ function connect(who: Person | null, { outbox = `outbox-${who?.uid}`, first = 1 
   };
   const say = (...frames: FrameFromApp[]) => sayRaw(...frames.map((frame) => JSON.stringify(frame)));
   connection.hear(JSON.stringify(["hello", outbox, first, who?.uid ?? null]));
-  return { say, sayRaw, closed: () => closed, hello: heard[0] };
+  return {
+    say,
+    sayRaw,
+    /** Since the last time that it said something. */
+    heard,
+    closed: () => closed,
+    hello: heard[0],
+    async stopReading() {
+      isSlow = true;
+      await say(["ping"]);
+      heard.length = 0;
+    },
+    readAgain() {
+      isSlow = false;
+      goOn?.();
+    },
+  };
 }
 
 /** As large as one gets whose fields all have an end. */
@@ -108,7 +137,10 @@ test("a question is answered with what fits into one piece: long lists are for t
   const data = { user_id: "ann", ...large(100_000) };
   await documents.put(...words.map((path) => ({ do: "set", path, data }) as const));
   const mine = { collection: "learning_words", where: [["user_id", "==", "ann"]] } as const;
-  const [answer, followed] = await connect(person("ann")).say(["query", 1, mine], ["listen", 2, mine, null]);
+  const phone = connect(person("ann"));
+  await phone.say(["query", 1, mine], ["listen", 2, mine, null]);
+  await vi.waitFor(() => expect(phone.heard).toHaveLength(2));
+  const [answer, followed] = phone.heard;
   expect([answer![2], followed![0]]).toMatchObject([{ length: 5 }, "part"]);
 });
 
@@ -118,10 +150,79 @@ test("a document that a phone follows a thousand times is told once", async () =
   await documents.put({ do: "set", path, data: large(900_000) });
   const listen = Array.from({ length: 999 }, (_, n): FrameFromApp => ["listen", n + 1, path, 1]);
   await phone.say(...listen);
-  const heard = await phone.say(["write", 1, [{ do: "merge", path, data: { hsk: 1 }, at: 1000 }]]);
-  expect(heard.map(([kind]) => kind)).toEqual(["changes", "ack"]);
-  expect(JSON.stringify(heard).length).toBeGreaterThan(900_000);
-  expect(JSON.stringify(heard).length).toBeLessThan(1_000_000);
+  await phone.say(["write", 1, [{ do: "merge", path, data: { hsk: 1 }, at: 1000 }]]);
+  await vi.waitFor(() => expect(phone.heard.map(([kind]) => kind)).toEqual(["changes", "ack"]));
+  expect(JSON.stringify(phone.heard).length).toBeGreaterThan(900_000);
+  expect(JSON.stringify(phone.heard).length).toBeLessThan(1_000_000);
+});
+
+const levelOf = (path: string, level: number) =>
+  ({ do: "set", path, data: { level, user_id: "ann" } }) as const;
+
+test("a phone that asks nothing hears of each change", async () => {
+  const phone = connect(person("ann"));
+  const path = word("ann", "好");
+  await phone.say(["listen", 1, path, null]);
+  phone.heard.length = 0;
+  for (let level = 1; level <= 3; level++) {
+    await documents.put(levelOf(path, level));
+    await vi.waitFor(() =>
+      expect(phone.heard.at(-1)).toMatchObject(["changes", level, [[1, [{ path, data: { level } }], []]]]),
+    );
+  }
+  await documents.put({ do: "delete", path });
+  await vi.waitFor(() => expect(phone.heard.at(-1)).toEqual(["changes", 4, [[1, [], [path]]]]));
+});
+
+test("what changes while a phone reads is told once, as it is by then, and behind older answers", async () => {
+  const phone = connect(person("ann"));
+  const mine = { collection: "learning_words", where: [["user_id", "==", "ann"]] } as const;
+  const [one, other] = [word("ann", "一"), word("ann", "二")];
+  await phone.say(["listen", 1, mine, null]);
+  await phone.stopReading();
+  for (let level = 1; level <= 50; level++) await documents.put(levelOf(one, level));
+  await phone.say(["get", 2, one]);
+  for (let level = 51; level <= 60; level++) await documents.put(levelOf(one, level), levelOf(other, level));
+  expect(phone.heard).toEqual([]);
+  phone.readAgain();
+  await vi.waitFor(() => expect(phone.heard).toHaveLength(3));
+  expect(phone.heard).toMatchObject([
+    ["changes", 50, [[1, [{ data: { level: 60 } }], []]]],
+    ["doc", 2, { level: 50 }],
+    [
+      "changes",
+      60,
+      [
+        [1, [{ path: one }], []],
+        [1, [{ path: other }], []],
+      ],
+    ],
+  ]);
+});
+
+test("until all is told a phone knows no more than before, and one that misses too much asks anew", async () => {
+  const phone = connect(person("ann"));
+  const mine = { collection: "learning_words", where: [["user_id", "==", "ann"]] } as const;
+  await phone.say(["listen", 1, mine, null]);
+  await phone.stopReading();
+  const put = (name: string) =>
+    documents.put({ do: "set", path: word("ann", name), data: { user_id: "ann", ...large(100_000) } });
+  for (const name of ["a", "b", "c"]) await put(name);
+  phone.readAgain();
+  await vi.waitFor(() =>
+    expect(phone.heard.map(([kind, v]) => [kind, v])).toEqual([
+      ["changes", 0],
+      ["changes", 0],
+      ["changes", 3],
+    ]),
+  );
+
+  await phone.stopReading();
+  for (let n = 0; n < 500; n++) void documents.put(levelOf(word("ann", String(n)), 1));
+  await documents.saved;
+  expect(phone.closed()).toBeNull();
+  await documents.put(levelOf(word("ann", "last"), 1));
+  expect(phone.closed()).toBe("unavailable");
 });
 
 test("who has written too much for today is heard later, refusals and functions included", async () => {
@@ -158,9 +259,8 @@ test("support hears so much of one person in a day, and answers as much as it li
 
 test("a phone that can't be told of a change is left, and the others hear it", async () => {
   const wire = {
-    payer: payerOf(person("ann"), "10.0.0.1"),
-    leave: () => {},
-    send: vi.fn<(text: string) => void>(),
+    ...aLine(person("ann")),
+    send: vi.fn<(text: string | Buffer) => boolean>(() => true),
     close: vi.fn<(reason: string) => void>(),
   };
   const broken = new AppConnection(needs, connections, person("ann"), wire);

@@ -1,5 +1,6 @@
-import type { Query, Value } from "../../cloud/documents.ts";
+import type { Data, Query, Value } from "../../cloud/documents.ts";
 import { CloudError, isCloudError, type CloudErrorCode } from "../../cloud/errors.ts";
+import { matches } from "../../cloud/match.ts";
 import {
   type FrameFromServer,
   type FunctionCall,
@@ -17,16 +18,16 @@ import {
   type ChangedDocument,
   type Documents,
   type FoundText,
-  type ListenerChanges,
   type ActionResult,
   type PhoneOutbox,
   type Outboxes,
 } from "../documents/index.ts";
-import { type Disk, type Holder, isNewcomer, type Ledger } from "../limits/index.ts";
+import { type Disk, type Holder, isNewcomer, type Ledger, type Payer } from "../limits/index.ts";
 import type { Person } from "../person.ts";
 import { Rights } from "../rights/rights.ts";
 import type { Connections, AppListener, OpenApp } from "./connections.ts";
-import { packed, WORTH_PACKING } from "./packed.ts";
+import type { News } from "./news.ts";
+import { type Line, Wire } from "./wire.ts";
 
 type CallFunction = (person: Person, name: string, argument: unknown, isAction: boolean) => Promise<Value>;
 
@@ -38,12 +39,6 @@ export interface SocketNeeds {
   readonly callFunction: CallFunction;
   readonly now: () => number;
   readonly reportError: (tag: string, error: unknown) => void;
-}
-
-/** The browser's end of the wire. */
-export interface Wire extends Holder {
-  send(message: string | Buffer): void;
-  close(reason: string): void;
 }
 
 /** What an action is answered is kept for the phone. Questions, which are no actions, may bring more. */
@@ -76,11 +71,11 @@ export class AppConnection implements OpenApp {
   readonly #connections: Connections;
   readonly #person: Person | null;
   readonly #rights: Rights;
+  readonly #payer: Payer;
   readonly #wire: Wire;
   /** In the memory for what apps follow. */
   readonly #holder: Holder;
   readonly #listeners = new Map<Ticket, AppListener>();
-  #late: (() => string | false)[] = [];
   #hasSaidHello = false;
   #isOpen = true;
   /** Somebody can look at the app: it isn't a tab in the background, or a phone in a pocket. */
@@ -88,13 +83,21 @@ export class AppConnection implements OpenApp {
   #outbox: PhoneOutbox | null = null;
   outboxId: string | null = null;
 
-  constructor(needs: SocketNeeds, connections: Connections, person: Person | null, wire: Wire) {
+  constructor(needs: SocketNeeds, connections: Connections, person: Person | null, line: Line) {
     this.#needs = needs;
     this.#connections = connections;
     this.#person = person;
     this.#rights = new Rights(person);
-    this.#wire = wire;
-    this.#holder = { payer: wire.payer, leave: () => wire.leave() };
+    this.#payer = line.payer;
+    this.#wire = new Wire(line, {
+      word: (news, most) => this.#word(news, most),
+      // Nobody else suffers from it, and this app asks again for all that it follows.
+      failed: (error) => {
+        needs.reportError("tell", error);
+        this.end("internal");
+      },
+    });
+    this.#holder = { payer: line.payer, leave: () => line.leave() };
     connections.add(this);
   }
 
@@ -106,44 +109,16 @@ export class AppConnection implements OpenApp {
     return this.#hasSaidHello;
   }
 
-  get withoutHidden() {
-    return this.#rights.withoutHidden;
-  }
-
   send(frame: FrameFromServer) {
-    this.#sendText(JSON.stringify(frame));
+    this.#wire.say(JSON.stringify(frame));
   }
 
-  #sendText(frame: string) {
-    this.sendLate();
-    this.#put(frame);
+  #acknowledge(number: number, ...answer: ActionResult) {
+    this.#wire.acknowledge(JSON.stringify(["ack", number, ...answer]));
   }
 
-  #put(frame: string) {
-    if (!this.#isOpen) return;
-    if (frame.length < WORTH_PACKING) this.#wire.send(frame);
-    else for (const part of packed(frame)) this.#wire.send(part);
-  }
-
-  /** Goes out before the next frame, or sooner. False: there is nothing to say after all. */
-  later(frame: () => string | false) {
-    this.#late.push(frame);
-  }
-
-  sendLate() {
-    const frames = this.#late;
-    if (frames.length === 0) return;
-    this.#late = [];
-    try {
-      for (const frame of frames) {
-        const text = this.#isOpen && frame();
-        if (text) this.#put(text);
-      }
-    } catch (error) {
-      // Nobody else suffers from it, and this app asks again for all that it follows.
-      this.#needs.reportError("tell", error);
-      this.end("internal");
-    }
+  tell(v: number, path: string, length: number, follower: AppListener) {
+    if (!this.#wire.tell(v, path, length, follower)) this.end("unavailable");
   }
 
   end(reason: string) {
@@ -154,21 +129,45 @@ export class AppConnection implements OpenApp {
 
   closed() {
     this.#isOpen = false;
+    this.#wire.forget();
     for (const ticket of this.#listeners.keys()) this.#unlisten(ticket);
     this.#connections.remove(this);
   }
 
-  /** The right to a single document can end while the app listens to it; a list is judged by its query. */
-  mayStillHear({ target, ticket }: AppListener, { changed }: ListenerChanges): boolean {
-    if (typeof target !== "string") return true;
-    try {
-      this.#rights.mayRead(target, changed[0]?.data ?? null);
-      return true;
-    } catch {
-      this.#unlisten(ticket);
-      this.send(["error", ticket, "permission-denied"]);
-      return false;
+  /**
+   * What changed, as it is now. The right to a single document can end while the app follows it; a list is judged by its
+   * query.
+   */
+  #word(news: News, most: number): string {
+    const changes: string[] = [];
+    let length = 0;
+    for (const path of news.paths) {
+      const { data, text } = this.#needs.documents.readSaved(path);
+      length += text.length;
+      if (changes.length > 0 && length > most) break;
+      const followers = [...news.followersOf(path)].filter((one) => this.#listeners.get(one.ticket) === one);
+      const single = followers.find(({ target }) => typeof target === "string");
+      if (single && !this.#rights.canRead(path, data)) {
+        if (changes.length > 0) break;
+        this.#unlisten(single.ticket);
+        return JSON.stringify(["error", single.ticket, "permission-denied"]);
+      }
+      news.remove(path);
+      // Whoever has it in several lists lays it into all of them.
+      const list = single ?? followers.find(({ target }) => data && matches(target as Query, path, data));
+      const { ticket } = list ?? followers[0] ?? {};
+      if (ticket === undefined) continue;
+      if (!data || !list) changes.push(`[${ticket},[],[${JSON.stringify(path)}]]`);
+      else changes.push(`[${ticket},[${this.#found(path, data, text)}],[]]`);
     }
+    // Until all is told the phone knows no more than before, or it would miss the rest when it breaks off.
+    const v = news.size > 0 ? news.since : news.upTo;
+    return changes.length > 0 ? `["changes",${v},[${changes.join()}]]` : "";
+  }
+
+  #found(path: string, data: Data, text: string): string {
+    const shown = this.#rights.withoutHidden({ path, data }).data;
+    return `{"path":${JSON.stringify(path)},"data":${shown === data ? text : JSON.stringify(shown)}}`;
   }
 
   hear(text: string) {
@@ -221,10 +220,9 @@ export class AppConnection implements OpenApp {
     const outbox = this.#outbox;
     if (!outbox) throw new CloudError("unauthenticated");
     if (outbox.isBroken) return this.end("unavailable");
-    if (number <= outbox.last) return this.send(["ack", number, ...outbox.answer(number)]);
+    if (number <= outbox.last) return this.#acknowledge(number, ...outbox.answer(number));
     if (number > outbox.last + 1) return this.send(["gap", outbox.last]);
-    if (!this.#needs.disk.pay(this.#person!, this.#wire.payer, SIZE_OF_AN_ANSWER))
-      return this.end("unavailable");
+    if (!this.#needs.disk.pay(this.#person!, this.#payer, SIZE_OF_AN_ANSWER)) return this.end("unavailable");
     if (isData(action)) return void this.#act(outbox, number, action, text);
     const isLong = text.length > LARGEST_WRITE;
     void this.#executed(outbox, number, isLong ? "resource-exhausted" : this.#execute(action));
@@ -234,7 +232,7 @@ export class AppConnection implements OpenApp {
     if (answer[0] === "unavailable") return this.end(answer[0]);
     try {
       await outbox.executed(number, ...answer);
-      this.send(["ack", number, ...answer]);
+      this.#acknowledge(number, ...answer);
     } catch (failure) {
       // The disk is full: nothing of this was kept, the app tries again later.
       if (this.#isOpen) this.#needs.reportError("save", failure);
@@ -274,7 +272,7 @@ export class AppConnection implements OpenApp {
           this.#rights.mayWrite(change, beside);
           this.#payFor(change);
         },
-        (size) => disk.admit(this.#person!, this.#wire.payer, size),
+        (size) => disk.admit(this.#person!, this.#payer, size),
       );
       return null;
     } catch (error) {
@@ -285,7 +283,7 @@ export class AppConnection implements OpenApp {
   #payFor({ path }: ChangedDocument) {
     const costs = rowFor(path)?.rule.costs;
     const { ledger } = this.#needs;
-    if (costs && this.#person!.role !== "admin" && !ledger.pay(costs, this.#wire.payer))
+    if (costs && this.#person!.role !== "admin" && !ledger.pay(costs, this.#payer))
       throw new CloudError("resource-exhausted", "These are too many for today.");
   }
 
@@ -297,12 +295,12 @@ export class AppConnection implements OpenApp {
         if (!canBeThere(path)) return this.send(["doc", ticket, null]);
         const data = documents.read(path);
         this.#rights.mayRead(path, data);
-        return this.send(["doc", ticket, data && this.withoutHidden({ path, data }).data]);
+        return this.send(["doc", ticket, data && this.#rights.withoutHidden({ path, data }).data]);
       }
       case "query": {
         const query = validQuery(frame[2]);
         this.#rights.mayList(query);
-        return this.#sendText(`["docs",${ticket},${this.#listed(query, -1).text}]`);
+        return this.#wire.say(`["docs",${ticket},${this.#listed(query, -1).text}]`);
       }
       case "listen":
         return this.#listen(ticket, frame[2], frame[3], frame[4]);
@@ -332,7 +330,7 @@ export class AppConnection implements OpenApp {
     if (typeof target === "string") {
       const { data, isNew } = documents.readSince(target, version);
       this.#rights.mayRead(target, data);
-      const changed = data && isNew ? [this.withoutHidden({ path: target, data })] : [];
+      const changed = data && isNew ? [this.#rights.withoutHidden({ path: target, data })] : [];
       this.send(["snap", ticket, documents.v, changed, Number(data !== null)]);
     } else {
       this.#rights.mayList(target);
@@ -344,7 +342,7 @@ export class AppConnection implements OpenApp {
         ? this.#listed(target, version)
         : documents.nextPart(target, cursor, LONGEST_PART);
       const all = version < 0 ? count : documents.count(target);
-      this.#sendText(
+      this.#wire.say(
         upTo
           ? `["part",${ticket},${upTo.v},${JSON.stringify(upTo.after)},${text}]`
           : `["snap",${ticket},${documents.v},${text},${all}]`,
@@ -375,9 +373,9 @@ export class AppConnection implements OpenApp {
       return { text, count };
     }
     const searches = this.#person!.guest ? "searchesOfGuests" : "searches";
-    if (isSearch && !ledger.pay(searches, this.#wire.payer))
+    if (isSearch && !ledger.pay(searches, this.#payer))
       throw new CloudError("resource-exhausted", "These are too many searches.");
-    const changed = documents.changedSince(query, since).map(this.withoutHidden);
+    const changed = documents.changedSince(query, since).map(this.#rights.withoutHidden);
     return { text: JSON.stringify(changed), count: changed.length };
   }
 
@@ -404,9 +402,8 @@ export class AppConnection implements OpenApp {
     if (!person) throw new CloudError("unauthenticated");
     const { disk, callFunction } = this.#needs;
     const size = Buffer.byteLength(text);
-    if (size > SHORT_WORD) disk.admit(person, this.#wire.payer, size);
-    else if (!disk.pay(person, this.#wire.payer, size))
-      throw new CloudError("unavailable", "Too much was said.");
+    if (size > SHORT_WORD) disk.admit(person, this.#payer, size);
+    else if (!disk.pay(person, this.#payer, size)) throw new CloudError("unavailable", "Too much was said.");
     return await callFunction(person, name, argument ?? null, isAction);
   }
 

@@ -1,7 +1,7 @@
-import type { Data, FoundDocument } from "../../cloud/documents.ts";
+import type { Data } from "../../cloud/documents.ts";
 import { closingReason, type FrameFromServer, type Ticket } from "../../cloud/protocol.ts";
-import { Listeners, type Commit, type ListenerChanges, type Listener } from "../documents/index.ts";
-import { inTurn, Memory } from "../limits/index.ts";
+import { Listeners, type Commit, type Listener } from "../documents/index.ts";
+import { Memory } from "../limits/index.ts";
 
 /** In bytes. Two thousand phones of guests need less. */
 const MOST_OF_A_PLACE = 40_000_000;
@@ -25,11 +25,9 @@ export interface OpenApp {
   readonly uid: string | null;
   readonly outboxId: string | null;
   readonly isInView: boolean;
-  withoutHidden(document: FoundDocument): FoundDocument;
   send(frame: FrameFromServer): void;
-  later(frame: () => string | false): void;
-  sendLate(): void;
-  mayStillHear(listener: AppListener, changes: ListenerChanges): boolean;
+  /** A document has changed that it follows; `length` is that of what is stored. */
+  tell(v: number, path: string, length: number, follower: AppListener): void;
   end(reason: string): void;
 }
 
@@ -55,39 +53,11 @@ export class Connections {
     if (all?.size === 0) this.#open.delete(connection.uid);
   }
 
-  /**
-   * One frame for each connection, in which a document stands once, whatever number of its listeners is concerned. Who
-   * changed it waits until all have heard; others go first.
-   */
+  /** Whoever changes something only says that it has changed. */
   passOn = ({ v, changes }: Commit) => {
-    const concerned = new Map<OpenApp, (readonly [AppListener, ListenerChanges])[]>();
-    for (const entry of this.listeners.changesFor(changes)) {
-      const { connection } = entry[0];
-      const others = concerned.get(connection);
-      if (others) others.push(entry);
-      else concerned.set(connection, [entry]);
-    }
-    // A list that all phones follow is put into words once.
-    const texts = new Map<Data, string>();
-    const textOf = ({ path, data }: FoundDocument) => {
-      const text = texts.get(data) ?? JSON.stringify(data);
-      texts.set(data, text);
-      return `{"path":${JSON.stringify(path)},"data":${text}}`;
-    };
-    for (const [connection, entries] of concerned) {
-      connection.later(() => {
-        const sentPaths = new Set<string>();
-        const parts = entries
-          .filter((entry) => connection.mayStillHear(...entry))
-          .map(([{ ticket }, { changed, removed }]) => {
-            const texts = changed
-              .filter(({ path }) => !sentPaths.has(path) && sentPaths.add(path))
-              .map((one) => textOf(connection.withoutHidden(one)));
-            return `[${ticket},[${texts.join()}],${JSON.stringify(removed)}]`;
-          });
-        return parts.length > 0 && `["changes",${v},[${parts.join()}]]`;
-      });
-      inTurn(() => connection.sendLate(), entries[0]![1].by);
+    for (const change of changes) {
+      for (const listener of this.listeners.concernedBy(change))
+        listener.connection.tell(v, change.path, change.length, listener);
     }
   };
 

@@ -8,8 +8,9 @@ import { MINUTE } from "../../rules/time.ts";
 import { isOwnSite } from "../accounts/index.ts";
 import { type Memory, type Payer, payerOf, networkOf, takeTurns } from "../limits/index.ts";
 import type { PersonOf } from "../person.ts";
-import { AppConnection, type SocketNeeds, type Wire } from "./appConnection.ts";
+import { AppConnection, type SocketNeeds } from "./appConnection.ts";
 import { Connections } from "./connections.ts";
+import type { Line } from "./wire.ts";
 
 const PATIENCE_WITH_GOODBYE = 3000;
 /** The largest message comes through on the slowest line that the app takes for one. */
@@ -25,8 +26,8 @@ const BEAT_EVERY = 30_000;
 /** In bytes, of a ping or pong from a browser. */
 const HEAD_OF_A_SIGN = 6;
 const SIGNS_OF_LIFE = ["message", "ping", "pong"];
-/** A phone that reads more slowly than this piles up connects again and catches up. */
-const MOST_WAITING = 16_000_000;
+/** In bytes. What follows waits until the phone has read them. */
+const MOST_UNREAD = 100_000;
 
 export { Connections } from "./connections.ts";
 
@@ -79,8 +80,8 @@ type Tcp = Socket | undefined;
 function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) {
   const person = needs.personOf(request);
   const tcp = request.raw.socket as Tcp;
-  const wire = wireThrough(socket, tcp, payerOf(person, networkOf(request.ip)), needs.memory);
-  const connection = new AppConnection(needs, needs.connections, person, wire);
+  const line = lineThrough(socket, tcp, payerOf(person, networkOf(request.ip)), needs.memory);
+  const connection = new AppConnection(needs, needs.connections, person, line);
   const stopBeating = beat(socket, tcp, () => {
     // Signed out elsewhere, or given another role: the app connects again.
     try {
@@ -91,40 +92,48 @@ function attach(socket: WebSocket, request: FastifyRequest, needs: SocketRoute) 
       needs.reportError("beat", error);
     }
   });
-  const stopListening = readMessages(socket, tcp, wire, connection, needs.memory);
+  const stopListening = readMessages(socket, tcp, line, connection, needs.memory);
   socket.on("close", () => {
     stopBeating();
     stopListening();
-    needs.memory.leave(wire);
+    needs.memory.leave(line);
     connection.closed();
   });
   socket.on("error", () => socket.terminate());
 }
 
-function wireThrough(socket: WebSocket, tcp: Tcp, payer: Payer, memory: Memory): Wire {
-  const wire: Wire = {
+function lineThrough(socket: WebSocket, tcp: Tcp, payer: Payer, memory: Memory): Line {
+  let kept = 0;
+  const line: Line = {
     payer,
     get unread() {
-      return socket.bufferedAmount;
+      return socket.bufferedAmount + kept;
     },
     leave: () => socket.terminate(),
+    keep(length) {
+      kept += length;
+      if (length > 0) memory.sent(line);
+    },
     send(message) {
-      if (socket.bufferedAmount > MOST_WAITING) return socket.terminate();
+      // It would count as unread for ever.
+      if (socket.readyState !== socket.OPEN) return true;
       // What is said in one go also leaves in one go.
       if (tcp?.writableCorked === 0) {
         tcp.cork();
         process.nextTick(() => tcp.uncork());
       }
       socket.send(message);
-      memory.sent(wire);
+      memory.sent(line);
+      return !tcp || socket.bufferedAmount < MOST_UNREAD;
     },
+    whenRead: (goOn) => void tcp?.once("drain", goOn),
     close(reason) {
       socket.close(1000, reason);
       // A sleeping phone doesn't answer, and a restart would wait for it.
       setTimeout(() => socket.terminate(), PATIENCE_WITH_GOODBYE).unref();
     },
   };
-  return wire;
+  return line;
 }
 
 /** Ends the socket of who is heard no more, and has a look at the others at each beat. Returns what ends that. */
@@ -143,7 +152,7 @@ function beat(socket: WebSocket, tcp: Tcp, look: () => void) {
 }
 
 /** Hears whole messages when it is their turn, and ends the socket of who says too much or too slowly. */
-function readMessages(socket: WebSocket, tcp: Tcp, wire: Wire, connection: AppConnection, memory: Memory) {
+function readMessages(socket: WebSocket, tcp: Tcp, line: Line, connection: AppConnection, memory: Memory) {
   let together = 0;
   for (const kind of SIGNS_OF_LIFE)
     socket.on(kind, () => {
@@ -157,16 +166,16 @@ function readMessages(socket: WebSocket, tcp: Tcp, wire: Wire, connection: AppCo
     together = 0;
     coming += length;
     const isSmall = coming <= SMALL;
-    if (!(isSmall || connection.hasSaidHello) || !memory.take(wire, length)) return socket.terminate();
+    if (!(isSmall || connection.hasSaidHello) || !memory.take(line, length)) return socket.terminate();
     if (!isSmall) deadline ??= setTimeout(() => socket.terminate(), PATIENCE_WITH_MESSAGE).unref();
   });
   // Signs of life come between messages, and stand in none.
   for (const kind of ["ping", "pong"])
     socket.on(kind, ({ length }: Buffer) => {
       coming -= length + HEAD_OF_A_SIGN;
-      memory.giveBack(wire, length + HEAD_OF_A_SIGN);
+      memory.giveBack(line, length + HEAD_OF_A_SIGN);
     });
-  const inTurn = takeTurns(socket, wire.payer);
+  const inTurn = takeTurns(socket, line);
   socket.on("message", (data, isBinary) => {
     clearTimeout(deadline);
     deadline = undefined;
@@ -174,7 +183,7 @@ function readMessages(socket: WebSocket, tcp: Tcp, wire: Wire, connection: AppCo
     const size = coming;
     coming = 0;
     inTurn(taskOf(data as Buffer), () => {
-      memory.giveBack(wire, size);
+      memory.giveBack(line, size);
       connection.hear(textOf(data as Buffer));
     });
   });
