@@ -1,6 +1,7 @@
+import { keepRunning } from "./keepRunning.mjs";
 import { buildAll, installPackages, installSpeech } from "./setup.mjs";
 
 installPackages();
 installSpeech();
 buildAll();
-await import("../build/server/main.js");
+keepRunning("build/server/main.js");

@@ -1,17 +1,35 @@
-import { mkdtempSync, rmSync } from "node:fs";
+import { execFileSync, spawn } from "node:child_process";
+import { on, once } from "node:events";
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { join, resolve } from "node:path";
 import { expect, test } from "@playwright/test";
 import { WebSocket } from "ws";
 import type { FrameFromServer } from "../src/cloud/protocol.ts";
-import { startServer } from "./support/ownServer.ts";
 
 const port = Number(process.env.TEST_PORT ?? 8093) + 50;
 const UNDER_WAY = 20;
 
-test("a server killed while it writes has lost none that it acknowledged, and counted none twice", async () => {
+/** As `npm start` does it: when the server is killed, the next one comes by itself. */
+function keepServer(folder: string) {
+  const start = join(folder, "start.mjs");
+  const module = JSON.stringify(resolve("scripts/keepRunning.mjs"));
+  writeFileSync(start, `import { keepRunning } from ${module}; keepRunning("build/server/main.js");`);
+  const keeper = spawn(process.execPath, [start], {
+    env: { ...process.env, PORT: String(port), DATA: join(folder, "data") },
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  const isReady = async () => {
+    for await (const [text] of on(keeper.stdout, "data")) if (String(text).includes("ready")) return;
+  };
+  const kill = () => process.kill(Number(execFileSync("pgrep", ["-P", String(keeper.pid)])), "SIGKILL");
+  return { keeper, isReady, kill };
+}
+
+test("a server killed while it writes comes back, has lost nothing that it acknowledged, and counted nothing twice", async () => {
   const folder = mkdtempSync(join(tmpdir(), "vexilo-kill-"));
-  let server = await startServer(port, folder);
+  const { keeper, isReady, kill } = keepServer(folder);
+  await isReady();
   const signedIn = await fetch(`http://127.0.0.1:${port}/api/account/startGuest`, {
     method: "POST",
     headers: { "content-type": "application/json" },
@@ -59,12 +77,16 @@ test("a server killed while it writes has lost none that it acknowledged, and co
 
   for (const writes of [100, 333, 555, 777]) {
     const deadline = answered + writes;
-    await deliver(Infinity, (number) => number === deadline && server.kill("SIGKILL"));
-    server = await startServer(port, folder);
+    const isBack = isReady();
+    await deliver(Infinity, (number) => number === deadline && kill());
+    await isBack;
   }
   const last = answered + 500;
   expect(await deliver(last)).toBe(last);
 
-  server.kill("SIGKILL");
+  const ended = once(keeper, "exit");
+  keeper.kill();
+  expect(await ended).toEqual([0, null]);
+  await expect(fetch(`http://127.0.0.1:${port}`)).rejects.toThrow("fetch failed");
   rmSync(folder, { recursive: true, force: true });
 });

@@ -30,9 +30,17 @@ function sentenceFor(error: unknown): string | null {
     : null;
 }
 
+/** What scripts/keepRunning.mjs hears, which starts the server again: not where another one has taken its place. */
+type Word = "ready" | "in use";
+const isInUse = (error: unknown) =>
+  error instanceof FolderInUse || (error as { code?: unknown }).code === "EADDRINUSE";
+
 async function start() {
   // Whatever the server writes is for nobody else on this machine.
   process.umask(0o077);
+  let end: () => void = () => process.exit(0);
+  // Whoever keeps it running is gone.
+  process.once("disconnect", () => end());
   const settings = readSettings(process.env);
   const app = await createApp(settings);
   // After a restart thousands of phones knock at once.
@@ -41,9 +49,13 @@ async function start() {
   if (!settings.mail.smtpUrl) {
     console.log(`Mails wait here, for your eyes only: ${settings.publicUrl}${outboxPath(settings.data)}`);
   }
-  for (const signal of ["SIGINT", "SIGTERM"] as const) {
-    process.once(signal, () => void app.close().then(() => process.exit(0)));
-  }
+  let isEnding = false;
+  end = () => {
+    if (!isEnding) void app.close().then(() => process.exit(0));
+    isEnding = true;
+  };
+  for (const signal of ["SIGINT", "SIGTERM"] as const) process.once(signal, end);
+  process.send?.("ready" satisfies Word);
 }
 
 try {
@@ -51,5 +63,6 @@ try {
   else work();
 } catch (error) {
   console.error(sentenceFor(error) ?? error);
+  if (isInUse(error)) process.send?.("in use" satisfies Word);
   process.exit(1);
 }
