@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
-import { MINUTE } from "../../rules/time.ts";
+import { MINUTE, SECOND } from "../../rules/time.ts";
 import { Rests } from "./rests.ts";
 
-test("a class on a small machine never rests, and one guest who holds up all others does at once", () => {
+test("a class on a small machine never rests, nor for one of its own, and who holds up all others does at once", () => {
   const rests = new Rests();
   const at = (network: string, uid: string) => ({ network, crowd: `people at ${network}`, uid, task: "get" });
   for (let step = 0; step < 4000; step++) {
@@ -15,6 +15,9 @@ test("a class on a small machine never rests, and one guest who holds up all oth
   const now = 4000 * 150;
   rests.add(at("home", "guest"), 400, now);
   expect(rests.of(at("home", "guest"), now)).toBeGreaterThan(3 * MINUTE);
-  expect(rests.of(at("home", "next guest"), now)).toBeGreaterThan(MINUTE);
+  expect(rests.of(at("home", "sister"), now)).toBeLessThan(5 * SECOND);
   expect(rests.of(at("elsewhere", "ann"), now)).toBeLessThan(500);
+  // Somebody with many accounts.
+  for (let guest = 0; guest < 15; guest++) rests.add(at("home", `guest ${guest}`), 190, now);
+  expect(rests.of(at("home", "next guest"), now)).toBeGreaterThan(MINUTE / 2);
 });

@@ -17,38 +17,61 @@ export const LONG = 20;
  * second: on a small machine honest work takes as long, and a whole class pays together.
  */
 const restAfter = (took: number) => Math.min(took ** 3 / 250, 5 * MINUTE);
-/** How much of it the person rests, the crowd, the network, and everybody: a moment in which other work gets in between. */
-const SHARES = [1, 1 / 2, 1 / 50, 1 / 1000];
+/**
+ * How much of it the crowd rests, for each of its people who has held up others lately. A class that signed up on one day is a
+ * crowd, and one pupil must not keep it from saving; somebody with many accounts can't go on with the next ones either.
+ */
+const SHARE_OF_CROWD = 1 / 50;
+const MOST_OF_CROWD = 1 / 2;
+/** How much of it the network rests, and everybody: a moment in which other work gets in between. */
+const SHARE_OF_NETWORK = 1 / 50;
+const SHARE_OF_ALL = 1 / 1000;
 /**
  * So much of it is forgiven, such as one step of 200 ms: the machine also stops now and then to tidy up its memory, in
  * anybody's turn.
  */
 const FORGIVEN = 30 * SECOND;
 
+interface Rest {
+  readonly end: number;
+  /** Where it is that of a person. */
+  readonly crowd?: string;
+}
+
 export class Rests {
-  /** When each rest is over. */
-  readonly #ends = new Map<string, number>();
+  readonly #rests = new Map<string, Rest>();
 
   /** How long they rest from this kind of work, in milliseconds. */
   of(payer: Payer, now: number): number {
-    if (this.#ends.size === 0) return 0;
-    return Math.max(0, ...namesOf(payer).map((name) => (this.#ends.get(name) ?? 0) - now));
+    if (this.#rests.size === 0) return 0;
+    return Math.max(0, ...namesOf(payer).map((name) => (this.#rests.get(name)?.end ?? 0) - now));
   }
 
   /** They had a step that took so long. */
   add(payer: Payer, took: number, now: number) {
-    for (const [name, end] of this.#ends) if (end < now - FORGIVEN) this.#ends.delete(name);
-    for (const [index, name] of namesOf(payer).entries()) {
-      const share = SHARES[index]!;
+    for (const [name, { end }] of this.#rests) if (end < now - FORGIVEN) this.#rests.delete(name);
+    const [person, crowd, network, all] = namesOf(payer);
+    const lengthen = (name: string, share: number, rest: Omit<Rest, "end"> = {}) => {
       const begin = now - FORGIVEN * share;
-      this.#ends.set(name, Math.max(begin, this.#ends.get(name) ?? begin) + restAfter(took) * share);
-    }
+      const end = Math.max(begin, this.#rests.get(name)?.end ?? begin) + restAfter(took) * share;
+      this.#rests.set(name, { ...rest, end });
+    };
+    lengthen(person, 1, { crowd });
+    const people = [...this.#rests.values()].filter((rest) => rest.crowd === crowd);
+    lengthen(crowd, Math.min(people.length * SHARE_OF_CROWD, MOST_OF_CROWD));
+    lengthen(network, SHARE_OF_NETWORK);
+    lengthen(all, SHARE_OF_ALL);
   }
 
   end() {
-    this.#ends.clear();
+    this.#rests.clear();
   }
 }
 
 const namesOf = ({ task = "", uid, crowd, network }: Payer) =>
-  [uid ?? crowd, `all ${crowd}`, `all at ${network}`, "all"].map((who) => `${task} of ${who}`);
+  [
+    `${task} of ${uid ?? crowd}`,
+    `${task} of all ${crowd}`,
+    `${task} of all at ${network}`,
+    `${task} of all`,
+  ] as const;
