@@ -378,3 +378,17 @@ test("of a crowd's calls one is under way: after a wait it goes on outside of it
   await Promise.all([...callsFrom("there"), ...callsFrom("here")]);
   expect(most).toBe(2);
 });
+
+test("while somebody floods a function, a classmate is still answered", async () => {
+  const { call, aGuest } = aServer();
+  const [eve, ann] = [aGuest(), aGuest()];
+  const ask = (guest: Person) =>
+    paidBy(payerOf(guest, "school"), () => call(guest, "judgeSentence", ["茶", true, [], "茶"]));
+  const flood = (calls: number) => {
+    for (let n = 0; n < calls; n++) ask(eve).catch(() => {});
+  };
+  flood(10);
+  const answer = ask(ann);
+  flood(5100);
+  await expect(answer).resolves.toHaveLength(4);
+});

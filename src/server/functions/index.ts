@@ -103,6 +103,8 @@ export const functionCaller =
  */
 const A_MOMENT = 100;
 const calls = new Gate(1, "last");
+/** Before that they wait behind their own: a flood would fill the crowd's gate, and the others be sent away. */
+const callsOfPeople = new Gate(1, "last");
 
 function run<Name extends FunctionName>(name: Name, sent: unknown, context: FunctionContext) {
   const kind = CLOUD_FUNCTIONS[name].argument as Kind<Argument<Name>>;
@@ -119,6 +121,7 @@ function run<Name extends FunctionName>(name: Name, sent: unknown, context: Func
       const answered = answer().then(resolve, reject);
       return Promise.race([answered, pause(A_MOMENT)]);
     };
-    calls.pass(`${name} of ${whoPays().crowd}`, begin).catch(reject);
+    const { crowd, uid } = whoPays();
+    callsOfPeople.pass(`${name} of ${uid}`, () => calls.pass(`${name} of ${crowd}`, begin)).catch(reject);
   });
 }
