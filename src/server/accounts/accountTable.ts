@@ -98,6 +98,9 @@ export interface MailLink {
   readonly used: number;
 }
 
+/** Some megabytes. */
+const MOST_FOUND = 50_000;
+
 export type AccountChanges = Partial<Omit<AccountRow, "uid" | "created">>;
 
 /** The tables of accounts, logins and mail links; the only place of this folder that speaks SQL. */
@@ -106,6 +109,8 @@ export class AccountTable {
   readonly #now: () => number;
   readonly #sureNow: () => number;
   readonly #statements = new Map<string, ReturnType<Database["prepare"]>>();
+  /** Each write of a document asks whether its owner is still there. */
+  readonly #found = new Set<string>();
 
   /** `sureNow`: what ended before it has ended for sure, though the machine's clock may be wrong. */
   constructor(database: Database, now: () => number, sureNow: () => number) {
@@ -139,6 +144,14 @@ export class AccountTable {
   }
 
   get = (uid: string) => this.#one<AccountRow>("select * from accounts where uid = ?", uid);
+  isGone(uid: string): boolean {
+    if (this.#found.has(uid)) return false;
+    if (!this.get(uid)) return true;
+    if (this.#found.size >= MOST_FOUND) this.#found.clear();
+    this.#found.add(uid);
+    return false;
+  }
+
   withEmail = (email: string) => this.#one<AccountRow>("select * from accounts where email = ?", email);
 
   admins = () =>
@@ -161,6 +174,7 @@ export class AccountTable {
   }
 
   remove(uid: string) {
+    this.#found.delete(uid);
     this.removeLogins(uid, "deleted");
     this.#run("update endings set reason = 'deleted' where uid = ?", uid);
     for (const table of ["identities", "devices", "mail_links", "accounts"]) {

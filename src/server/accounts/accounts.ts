@@ -136,7 +136,7 @@ export class Accounts {
     return row ? this.#account(row) : null;
   }
 
-  isGone = (uid: string): boolean => this.#table.get(uid) === undefined;
+  isGone = (uid: string): boolean => this.#table.isGone(uid);
 
   /**
    * Whether others can have to do with this person: nobody follows or adds somebody who has asked for the deletion of the
