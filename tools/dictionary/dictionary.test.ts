@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import { brotliDecompressSync } from "node:zlib";
-import { describe, expect, it } from "vitest";
+import { describe, expect, it, vi } from "vitest";
 import { hasHan } from "../../src/rules/chinese/chineseText.ts";
 import { shownPinyin } from "../../src/rules/chinese/pinyin.ts";
 import { COLUMN_END } from "../../src/rules/dictionary/format.ts";
@@ -61,6 +61,15 @@ describe("the built dictionary", () => {
 });
 
 describe("cutting a sentence into its words", () => {
+  it("goes on as ever after the first time was ended in the middle", () => {
+    const fresh = new Dictionary(brotliDecompressSync(readFileSync("data/dictionary/dictionary.txt.br")));
+    vi.spyOn(fresh, "linesOf").mockImplementationOnce(() => {
+      throw new Error("ended");
+    });
+    expect(() => wordsIn(fresh, "研究生")).toThrow("ended");
+    expect(wordsIn(fresh, "研究生")).toEqual(["研究生"]);
+  });
+
   it("cuts a copied sentence into its words", () => {
     expect(wordsIn(dictionary, "我的研究生朋友不知道，他想喝 tea 吗？")).toEqual(
       "我 的 研究生 朋友 不 知道 他 想 喝 吗".split(" "),

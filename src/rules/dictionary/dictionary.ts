@@ -160,14 +160,16 @@ export class Dictionary {
    */
   longestFrom(first: string, second: string): number {
     if (!this.#longest) {
-      this.#longest = new Uint8Array(PAIRS);
+      // Whoever is ended in the middle must leave no half of it.
+      const longest = new Uint8Array(PAIRS);
       const words = this.column("word");
       const starts = this.linesOf(words);
       starts.forEach((start, row) => {
         const length = (starts[row + 1] ?? words.length + 1) - start - 1;
         const pair = pairAt(words, start);
-        this.#longest![pair] = Math.max(this.#longest![pair]!, Math.min(length, 255));
+        longest[pair] = Math.max(longest[pair]!, Math.min(length, 255));
       });
+      this.#longest = longest;
     }
     return this.#longest[pairAt(first + second, 0)]!;
   }
