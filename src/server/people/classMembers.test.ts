@@ -209,7 +209,11 @@ test("teachers learn of their own students what they did for the class, and nobo
   const month = (days: Data) => ({ hsk1: { studied: days, leveled: {} }, hsk2: { studied: days } });
   await documents.put(
     { do: "set", path: `users/${tom.uid}/cn_user_progress_words/2027_02`, data: month({ "03": ["早"] }) },
-    { do: "set", path: `users/${tom.uid}/cn_user_progress_words/2027_01`, data: month({ "31": ["好"] }) },
+    {
+      do: "set",
+      path: `users/${tom.uid}/cn_user_progress_words/2027_01`,
+      data: month({ "31": ["好"], "02": ["久"] }),
+    },
     {
       do: "set",
       path: `users/${tom.uid}/private/data_summary`,
