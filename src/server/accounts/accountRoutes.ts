@@ -9,6 +9,8 @@ import { cookieText, readCookie } from "./cookie.ts";
 
 const COOKIE = "vexilo_login";
 const DEVICE_COOKIE = "vexilo_device";
+/** Ours are shorter. Anybody can send a cookie of their own, and it is remembered. */
+const LONGEST_DEVICE = 100;
 
 interface AccountRoutes {
   readonly accounts: Accounts;
@@ -22,7 +24,7 @@ const tokenOf = (headers: IncomingHttpHeaders) => readCookie(headers, COOKIE);
 
 export const callerOf = (request: FastifyRequest): Caller => ({
   token: tokenOf(request.headers),
-  device: readCookie(request.headers, DEVICE_COOKIE),
+  device: readCookie(request.headers, DEVICE_COOKIE)?.slice(0, LONGEST_DEVICE) ?? null,
   network: networkOf(request.ip),
 });
 
