@@ -29,6 +29,7 @@ import {
 } from "./rows.ts";
 import {
   characterShapes,
+  everydayWords,
   loadPackage,
   meaningsInside,
   meaningsReadOtherwise,
@@ -69,6 +70,7 @@ const levels = wordLevels();
 const kindOf = wordKinds();
 const glosses = ownGlosses();
 const notices = wordsOfNotices();
+const everyday = everydayWords();
 const meaningInside = meaningsInside();
 const frequencies = wordFrequencies();
 const shapeOf = characterShapes();
@@ -91,9 +93,14 @@ for (const [word, { pinyin }] of glosses) {
 }
 for (const word of levels.keys())
   if (!entries.has(word)) throw new Error(`No entry for the listed word ${word}`);
+for (const word of everyday)
+  if (!entries.has(word) || levels.has(word))
+    throw new Error(`data/everyday.txt: ${word} ${levels.has(word) ? "is listed already" : "has no entry"}`);
 
-const EVERYDAY = 5;
+const TOLD = 5;
 const PLAIN = 4;
+/** What people say every day is as well known as words of this level that occur so often in print. */
+const EVERYDAY = { level: 3, counted: 1000 };
 
 /** Books don't count 快餐店 and 学生证, but whoever knows their parts knows them, unlike old words that are as rare. */
 const isPlain = (word: string) =>
@@ -114,12 +121,14 @@ function levelOf({ word, readings }: DictionaryRow) {
 
 /** Listed words go before others that are as common; the first levels go first. */
 function weight(row: DictionaryRow) {
-  const level = levelOf(row);
+  const isEveryday = everyday.has(row.word);
+  const level = levelOf(row) ?? (isEveryday ? EVERYDAY.level : undefined);
+  const counted = Math.max(frequencies.get(row.word) ?? 0, isEveryday ? EVERYDAY.counted : 0);
   /** Counts of rare single characters come from wrongly cut words. */
   const known = row.word.length > 1 || level || printed.has(row.word);
-  const common = known ? Math.log((frequencies.get(row.word) ?? 0) + 1) : 0;
+  const common = known ? Math.log(counted + 1) : 0;
   // What we explain ourselves is said every day, even if nobody counted it: 生日快乐.
-  const told = glosses.has(row.word) && row.word.length > 1 ? EVERYDAY : isPlain(row.word) ? PLAIN : 0;
+  const told = glosses.has(row.word) && row.word.length > 1 ? TOLD : isPlain(row.word) ? PLAIN : 0;
   return Math.max(told, common + (level ? 3 + (7 - level) : 0));
 }
 const merged = new Map(

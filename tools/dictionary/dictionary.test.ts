@@ -55,7 +55,7 @@ describe("the built dictionary", () => {
     const end = file.lastIndexOf(COLUMN_END, file.lastIndexOf(COLUMN_END) - 1);
     const old = new Dictionary(file.subarray(0, end));
     expect(wordsIn(old, "我的研究生朋友不知道")).toEqual("我 的 研究生 朋友 不 知道".split(" "));
-    expect(new DictionarySearch(old).search("pine", false)[0]?.simplified).toBe("松");
+    expect(new DictionarySearch(old).search("pine", false)[0]?.simplified).toBe("松树");
     expect(detailsOf(old, "松")?.readings[shownPinyin("song1")]).not.toHaveProperty("forms");
   });
 });

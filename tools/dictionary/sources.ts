@@ -153,6 +153,10 @@ export const wordsOfNotices = () =>
 export const ownGlosses = () =>
   new Map([...glossLines(NOTICES, isExplained), ...glossLines("data/glosses.txt")]);
 
+/** What people say every day, whatever examinations and books have. */
+export const everydayWords = () =>
+  new Set(lines(readFileSync("data/everyday.txt", "utf8")).flatMap((line) => line.split(" ")));
+
 /** Why a character looks as it does, where its parts tell. */
 export const ownStories = () =>
   new Map(glossLines("data/stories.txt").map(([character, { meaning }]) => [character, meaning]));

@@ -1,5 +1,3 @@
-import { englishWordsIn } from "./english.ts";
-
 /** Spelt in two ways, also at the beginning of longer words: "colourful" is "colorful". */
 const SPELLINGS =
   "aeroplane airplane,ageing aging,aluminium aluminum,anaem anem,anaesthe anesthe,analyse analyze," +
@@ -35,7 +33,7 @@ const NAMES =
   "colleague/coworker/co-worker/workmate,contraceptive pill/birth control pill,coriander/cilantro,cot/crib," +
   "courgette/zucchini,crisps/potato chips,cuddly toy/soft toy/stuffed animal/stuffed toy,dad/daddy," +
   "day trip/day tour/one-day tour,delicious/tasty/yummy,direct flight/non-stop flight/nonstop flight," +
-  "dog lead/dog leash,don't/do not,draft beer/draught beer,driving licence/driving license/driver's license," +
+  "dog lead/dog leash,draft beer/draught beer,driving licence/driving license/driver's license," +
   "duvet/quilt/comforter,emergency exit/fire exit," +
   "entrance ticket/admission ticket/entrance fee/admission fee,estate agent/real estate agent," +
   "extractor fan/cooker hood/range hood/exhaust hood," +
@@ -47,7 +45,7 @@ const NAMES =
   "gas cooker/gas stove,grandma/grandmother/granny,grandpa/grandfather,hamburger/burger/beefburger," +
   "handbag/purse,hard disk/hard drive,headphones/headset,heartbroken/broken-hearted,high season/peak season," +
   "holiday/vacation,hotpot/hot pot,housemate/flatmate/roommate,how far/how far is it," +
-  "how much is it/how much does it cost/how much is this,hungover/hangover,i'm/i am,ice lolly/popsicle," +
+  "how much is it/how much does it cost/how much is this,hungover/hangover,ice lolly/popsicle," +
   "ill/sick,insect repellent/mosquito repellent/bug spray,instant noodles/pot noodle/cup noodles," +
   "key ring/keyring/keychain/key chain,ladybird/ladybug,laptop/notebook computer," +
   "last name/surname/family name,launderette/laundrette/laundromat,layover/stopover," +
@@ -61,7 +59,7 @@ const NAMES =
   "painkiller/pain relief,paintbrush/paint brush,paper towel/paper towels/kitchen roll/kitchen paper," +
   "pass an exam/pass the exam/pass a test/pass the test,pavement/sidewalk,pay the bill/settle the bill," +
   "payslip/pay slip/pay stub,pedestrian crossing/zebra crossing/crosswalk,petrol station/gas station," +
-  "petrol/gasoline/gas,pharmacy/chemist/drugstore,plaster/band-aid/band aid,platform/train platform," +
+  "petrol/gasoline/gas,pharmacy/chemist/drugstore,plaster/band-aid/band aid,platform/train platform,police officer/policeman/policewoman/cop," +
   "porridge/oatmeal,postcode/zip code/postal code,power cut/power outage/blackout,prawn/shrimp," +
   "prepaid card/prepaid sim,preschool/kindergarten,primary school/elementary school,pullover/jumper/sweater," +
   "pushchair/stroller/pram/buggy,quit smoking/stop smoking/give up smoking,raincoat/rain jacket," +
@@ -79,7 +77,7 @@ const NAMES =
   "tracksuit/sweatsuit,trainers/sneakers,trousers/pants,turn off the phone/switch off the phone," +
   "turtleneck/polo neck,two weeks/fortnight,underground/subway/metro,vacuum cleaner/hoover,wardrobe/closet," +
   "wash the dishes/do the dishes/wash up/do the washing up/do the washing-up/do the washing," +
-  "weightlifting/weight lifting/weight-lifting,what time is it/what's the time,what's/what is," +
+  "weightlifting/weight lifting/weight-lifting,what time is it/what's the time," +
   "where are you from/where do you come from,whisky/whiskey,wholemeal bread/whole wheat bread/brown bread," +
   "windcheater/windbreaker,windscreen wiper/windshield wiper";
 
@@ -116,37 +114,3 @@ export function spellingsOf(text: string): string[] {
 /** Other words for the same: "trash" is "rubbish" and "garbage". They may mean more: a lift, but also to lift. */
 export const otherNamesOf = (text: string): string[] =>
   (otherNames.get(NAMED.exec(text)?.[0] ?? "") ?? []).map((name) => text.replace(NAMED, name));
-
-const IS_MANY = /(?:s|men|children|people|feet|teeth|mice|geese)$/;
-
-/**
- * "dumplings" is looked up as "dumpling", "tax" as "taxes", "make a decision" also as "decision", "to be bored" as
- * "bored", "proud of" as "proud", and "embarrassing" as "embarrassed".
- */
-export function otherForms(text: string): string[] {
-  const [, thing, state, feeling] =
-    /^(?:make|take|have|give) an? (\S+)$|^(?:to )?be (\S+)$|^(\S+) (?:of|about)$/.exec(text) ?? [];
-  const short = thing ?? state ?? feeling;
-  if (short) return [short];
-  if (/^\S{4,}ing$/.test(text)) return [text.replace(/ing$/, "ed")];
-  // Of several words the last one changes: "car parks".
-  const [last = ""] = /\S+$/.exec(text) ?? [];
-  const before = text.slice(0, text.length - last.length);
-  const bases = IS_MANY.test(last) ? basesOf(last, ["", "s"]).map((one) => before + one) : [];
-  const many = text.endsWith("s") ? [] : [text.replace(/y$/, "ie").replace(/(?<=x|[cs]h)$/, "e") + "s"];
-  const singular = bases.flatMap((one) => [...spellingsOf(one), ...otherNamesOf(one)]);
-  return [...singular, ...(text.includes(" ") ? [] : many)];
-}
-
-/** "faster" is "fast", "running late" to run late, and "bought" to buy. But "left" is also a side. */
-export function basesOf(
-  text: string,
-  endings: readonly string[] = ["", "s", "ed", "ing", "er", "ly"],
-): string[] {
-  const [word, next] = englishWordsIn(text);
-  if (!word) return [];
-  if (next?.text === "'s") return [word.text];
-  return [...word.forms].flatMap(([form, ending]) =>
-    form !== word.text && form.length > 1 && endings.includes(ending) ? [form + text.slice(word.end)] : [],
-  );
-}

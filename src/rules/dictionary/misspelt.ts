@@ -1,8 +1,8 @@
 import { groupBy } from "../lists.ts";
 
-const SHORTEST = 5;
+const SHORTEST = 4;
 /** Whoever types so many letters may miss two of them. */
-const LONG = 8;
+const LONG = 7;
 /** Whoever types more doesn't look for a word, and each word of it takes its time. */
 const LONGEST = 100;
 
@@ -59,8 +59,10 @@ export function openSpelling(
     let [best, fewest] = [typed, Math.min(most, typed.length < LONG ? 1 : 2) + 1];
     // Hardly anybody misses the first letter.
     for (const word of beginning.get(typed[0]!) ?? []) {
-      const slips = slipsBetween(typed, word, fewest - 1);
-      if (slips < fewest) [best, fewest] = [word, slips];
+      const slips = slipsBetween(typed, word, fewest);
+      // More letters are left out than mistaken: "wich" is "which", and not "with".
+      if (slips < fewest || (slips === fewest && best !== typed && word.length > best.length))
+        [best, fewest] = [word, slips];
     }
     return best;
   };

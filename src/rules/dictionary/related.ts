@@ -91,7 +91,10 @@ export function wordsContaining(dictionary: Dictionary, row: number, forms: read
   const isLong = Array.from(word).length > 1;
   const isName = (other: number) => /^[A-Z]/.test(dictionary.cell("pinyin", other));
   const rows = rowsWith(dictionary, dictionary.column("word"), word, () => true);
-  const isRare = (other: number) => other > EVERYDAY && dictionary.cell("level", other) === "";
+  /** 你的 and 你好吗 are known to all, and no words. */
+  const isPhrase = (other: number) => dictionary.cell("rarity", other).includes(":");
+  const isRare = (other: number) =>
+    (other > EVERYDAY || isPhrase(other)) && dictionary.cell("level", other) === "";
   const isCurse = (other: number) => {
     const [reading] = dictionary.readings(other);
     return reading!.senses.length === 0 && reading!.sensitive.length > 0;

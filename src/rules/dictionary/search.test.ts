@@ -51,6 +51,7 @@ describe("searching", () => {
     ["一不做二不休", "一不做，二不休"],
     ["哈利波特", "哈利·波特"],
     ["後臺", "后台"],
+    ["when", "什么时候"],
   ])("%s finds %s", (text, word) => {
     expect(found(text).slice(0, 3)).toContain(word);
   });
@@ -84,6 +85,19 @@ describe("searching", () => {
     ["h", "和"],
     ["dus", "读书"],
     ["xiwa", "希望"],
+    // Well-known words that also mean it before rare ones that mean nothing else: 开场, 前来 and 尤.
+    ["begin", "开始"],
+    ["sick", "生病"],
+    ["america", "美国"],
+    ["your", "你的"],
+    ["what's wrong", "怎么了"],
+    ["weixin", "微信"],
+    // In Taiwan it is the 捷运.
+    ["metro", "地铁"],
+    ["get on the bus", "上车"],
+    // Misspelt, and neither "a dress" nor "with".
+    ["adress", "地址"],
+    ["wich", "哪"],
     // Not the first thing that they mean.
     ["break up", "分手"],
     ["management", "管理"],
@@ -123,8 +137,8 @@ describe("searching", () => {
 
   it("puts words that only mention a term in a rare meaning behind the others", () => {
     const water = found("water");
-    expect(water.indexOf("和")).toBeGreaterThan(water.indexOf("矿泉水"));
-    expect(water.slice(1, 8)).not.toContain("和");
+    expect(water.indexOf("矿泉水")).toBeGreaterThan(0);
+    expect(water.slice(0, water.indexOf("矿泉水"))).not.toContain("和");
   });
 
   it("hides what is rude, also in longer words", () => {
@@ -154,6 +168,23 @@ describe("searching", () => {
     const xian = search.search("xian4", false);
     expect(xian.find(({ simplified }) => simplified === "见")?.senses).toEqual(["to appear"]);
     expect(xian[0]?.simplified).not.toBe("见");
+  });
+
+  it("finds characters by each of their readings", () => {
+    const readings =
+      "huan 还,hang 行,háng 行,du 都,jue 觉,chong 重,zhao 着,liao 了,dei 得,cha 差,diào 调,yue 乐,zhǎng 长,lè 乐";
+    const missed = readings.split(",").filter((line) => {
+      const [typed = "", character = ""] = line.split(" ");
+      return !found(typed).slice(0, 10).includes(character);
+    });
+    expect(missed).toEqual([]);
+  });
+
+  it("keeps what stands first while a word is typed to its end", () => {
+    for (const word of ["beautiful", "restaurant", "university", "umbrella"]) {
+      const firsts = Array.from(word.slice(5), (_, at) => found(word.slice(0, at + 6))[0]);
+      expect(new Set(firsts).size, `${word}: ${firsts.join(" ")}`).toBe(1);
+    }
   });
 
   it("takes no digit for a tone in an explanation", () => {

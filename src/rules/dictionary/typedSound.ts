@@ -12,8 +12,8 @@ export interface TypedSound {
   readonly fits: (pinyin: string) => boolean;
   /** Also where a typed tone is only heard, or no longer: "búcuò" is 不错, bù cuò, and "wǎnshàng" 晚上, wǎn shang. */
   readonly nearlyFits: (pinyin: string) => boolean;
-  /** Ends it within a syllable of such a reading? "xiwa" does in xi1 wang4. */
-  readonly endsInside: (pinyin: string) => boolean;
+  /** Has such a reading no more letters? */
+  readonly isWhole: (pinyin: string) => boolean;
 }
 
 /** "lu:4 se4" as it is compared with typed tones: "lv̀sè" without composed letters. */
@@ -67,7 +67,7 @@ export function typedSound(typed: string): TypedSound | undefined {
     isPrecise: hasTones || borders.length > 0,
     fits: (pinyin) => fitsTones(pinyin, tones),
     nearlyFits: (pinyin) => heardTones.some((pattern) => fitsTones(pinyin, pattern)),
-    endsInside: (pinyin) => !endsOf(pinyin.split(" ").map(withoutTones)).includes(plain.length),
+    isWhole: (pinyin) => spellings.includes(withoutTones(pinyin).replaceAll(",", "")),
   };
 }
 
