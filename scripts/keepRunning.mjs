@@ -30,7 +30,7 @@ export function keepRunning(file) {
     let isFinal = !hasRun;
     server = fork(file);
     server.on("message", (word) => {
-      isFinal = word === "in use";
+      isFinal = word === "final";
       isReady = word === "ready";
       hasRun ||= isReady;
     });

@@ -9,7 +9,7 @@ let folder: string;
 beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), "vexilo-"))));
 afterEach(() => rmSync(folder, { recursive: true }));
 
-type Step = "runs" | "fails" | "in use";
+type Step = "runs" | "fails" | "final";
 
 /** In place of the server: does at each start what the plan says next. */
 const SERVER = `
@@ -22,7 +22,7 @@ const SERVER = `
     process.send("ready", note);
   } else {
     note();
-    if (step === "in use") process.send(step);
+    if (step === "final") process.send(step);
     process.exit(1);
   }
 `;
@@ -85,7 +85,7 @@ test("a server that is killed comes back; where it can't, it is tried less and l
 
 test.each<[string, readonly Step[], number]>([
   ["can't start at all", ["fails", "runs"], 1],
-  ["finds another one in its place when it comes back", ["runs", "in use", "runs"], 2],
+  ["finds another one in its place when it comes back", ["runs", "final", "runs"], 2],
 ])("a server that %s is not tried again", async (_, plan, starts) => {
   const { ended, kill, count } = await keep(...plan);
   if (starts > 1) kill();

@@ -30,10 +30,11 @@ function sentenceFor(error: unknown): string | null {
     : null;
 }
 
-/** What scripts/keepRunning.mjs hears, which starts the server again: not where another one has taken its place. */
-type Word = "ready" | "in use";
-const isInUse = (error: unknown) =>
-  error instanceof FolderInUse || (error as { code?: unknown }).code === "EADDRINUSE";
+/** What scripts/keepRunning.mjs hears, which starts the server again: but not where a person has to do something first. */
+type Word = "ready" | "final";
+const isFinal = (error: unknown) =>
+  [FolderInUse, SpoiledDatabase].some((kind) => error instanceof kind) ||
+  (error as { code?: unknown }).code === "EADDRINUSE";
 
 async function start() {
   // Whatever the server writes is for nobody else on this machine.
@@ -63,6 +64,6 @@ try {
   else work();
 } catch (error) {
   console.error(sentenceFor(error) ?? error);
-  if (isInUse(error)) process.send?.("in use" satisfies Word);
+  if (isFinal(error)) process.send?.("final" satisfies Word);
   process.exit(1);
 }
