@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { listen, type Recognition } from "./recogniser.ts";
+import { listen, type Recognition, recordingLimits } from "./recogniser.ts";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -171,3 +171,8 @@ test.each<[string, Parameters<typeof hear>[0], object]>([
     { kind: "interrupted", seconds: 0.15 },
   ],
 ])("%s", async (_, steps, expected) => expect(await hear(steps)).toMatchObject(expected));
+
+test("how long one may speak depends on what is said, not on its marks", () => {
+  expect(recordingLimits("对 ， 我 在 这儿 学 汉语 。".split(" "), false)).toEqual([1000, 7000]);
+  expect(recordingLimits(["朋友"], true)).toEqual([500, 3000]);
+});

@@ -1,3 +1,4 @@
+import { withoutMarks } from "../../../rules/chinese/chineseText.ts";
 import { MINUTE } from "../../../rules/time.ts";
 
 /**
@@ -73,6 +74,13 @@ export interface Turn {
   stop(): void;
   /** Nobody wants to know any more. */
   cancel(): void;
+}
+
+/** Shortest and longest recording of these words, in milliseconds: nobody says their marks. A short word is said at once. */
+export function recordingLimits(words: readonly string[], isWord: boolean): TurnOptions["limits"] {
+  const characters = withoutMarks(words.join("")).length;
+  if (isWord && characters <= 2) return [500, 3000];
+  return [Math.max(1, Math.floor(characters / 5)) * 1000, Math.ceil((4 * characters) / 5) * 1000];
 }
 
 export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn {

@@ -5,7 +5,7 @@ import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { showMicrophoneAccessDialog } from "./microphone.ts";
 import { canRecordOwnVoice, recordOwnVoice } from "./ownVoice.ts";
 import { assess, type Assessment } from "./pronunciation.ts";
-import type { SpeechResult, Turn } from "./recogniser.ts";
+import { recordingLimits, type SpeechResult, type Turn } from "./recogniser.ts";
 import { speech } from "./speechRecognition.ts";
 import { spokenForms } from "./spokenNumbers.ts";
 import { loadReadings } from "./spokenReadings.ts";
@@ -13,12 +13,6 @@ import { loadReadings } from "./spokenReadings.ts";
 interface Said {
   readonly words: readonly string[];
   readonly pinyin: readonly string[];
-}
-
-/** Shortest and longest recording of so many characters, in milliseconds. A short word is said at once. */
-function recordingLimits(characters: number, isWord: boolean): readonly [number, number] {
-  if (isWord && characters <= 2) return [500, 3000];
-  return [Math.max(1, Math.floor(characters / 5)) * 1000, Math.ceil((4 * characters) / 5) * 1000];
 }
 
 const MESSAGES: Partial<Record<SpeechResult["kind"], string>> = {
@@ -80,9 +74,8 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
     setMessage("");
     setPhase("starting");
     let recording: ReturnType<typeof recordOwnVoice> | undefined;
-    const characters = said.words.join("").length;
     turn.current = voices.listen({
-      limits: recordingLimits(characters, isWord),
+      limits: recordingLimits(said.words, isWord),
       onStart() {
         setPhase("speaking");
         if (canRecordOwnVoice()) recording = recordOwnVoice();
