@@ -42,6 +42,9 @@ test.each([
   ["它叫老师。", "它老师叫"],
   ["今天是星期天！", "今天星期天是"],
   ["我家有五口人。", "家有五口人我"],
+  // Each clause kept its words.
+  ["今天是星期天，我们都在家。", "今天是星期天我们都家在"],
+  ["肚子不痛，不算病吧？", "肚子不痛不病算吧"],
 ])("%s in the order %s is wrong, whether or not an example shows why", (known, answer) => {
   const order = cutIntoWords(answer, wordsOf(known))!;
   expect(judgeByWordOrder(lineOf(known), order, kindOf).judgement).toBe("wrong");

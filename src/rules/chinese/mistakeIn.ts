@@ -4,6 +4,7 @@ import { type Clause, partsIn, type Word } from "./clauses.ts";
 import { inOtherHalf } from "./halves.ts";
 import { ORDER_MISTAKES, type OrderMistake } from "./orderMistakes.ts";
 import { reasonShownBy } from "./reasons.ts";
+import { saysTheSame } from "./sameOrders.ts";
 
 interface Tile extends Word {
   readonly clause: number;
@@ -84,12 +85,36 @@ function partnersIn(line: readonly Tile[]): readonly Partners[] {
 
 /**
  * `answer`: the words of all clauses in another order. Nothing is wrong with it where that is so as soon as the person of
- * two halves stands in the other one. What no example shows is only sure where there are no halves.
+ * two halves stands in the other one. What no example shows is only sure within one clause.
  */
 export function mistakeIn(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
   const reason = mistakeBeside(clauses, answer);
-  if (!reason?.because) return clauses.length === 1 && !isOnlyDoerMoved(clauses, answer) ? reason : undefined;
+  if (!reason?.because && clauses.length > 1) return mistakeWithinOne(clauses, answer);
+  if (!reason?.because) return isOnlyDoerMoved(clauses, answer) ? undefined : reason;
   return inOtherHalf(clauses).some((way) => !mistakeBeside(way.clauses, answer)) ? undefined : reason;
+}
+
+/**
+ * 今天 是 星期天， 我们 都 家 在: the words of each clause stayed together. Nobody sees its marks, so a word at its edge may
+ * belong to the clause beside it, and 是 我， 司机 begins otherwise than 我 是 司机.
+ */
+function mistakeWithinOne(clauses: readonly Clause[], answer: readonly string[]): Reason | undefined {
+  let from = 0;
+  const parts = clauses.map((clause, at) => {
+    const known = clause.words.map(({ text }) => text);
+    const own = answer.slice(from, (from += known.length));
+    const isWhole = isSame(own.toSorted(), known.toSorted());
+    const keepsEdges =
+      (own[0] === known[0] || (at === 0 && own[0] !== "是")) &&
+      (own.at(-1) === known.at(-1) || at === clauses.length - 1);
+    return { clause, own, isWhole, keepsEdges, start: from - known.length };
+  });
+  if (!parts.every(({ isWhole }) => isWhole)) return undefined;
+  for (const { clause, own, keepsEdges, start } of parts) {
+    const reason = keepsEdges && !saysTheSame([clause], own) && mistakeIn([clause], own);
+    if (reason) return { ...reason, from: reason.from + start };
+  }
+  return undefined;
 }
 
 /** 他 一 进门 就 坐下 is also 一 进门 他 就 坐下: whoever does it may stand in several places, only not at the end. */
@@ -164,6 +189,8 @@ function mistakeBeside(clauses: readonly Clause[], answer: readonly string[]): R
       // 也, 都, 吧 and 早上 may be said of something else, and so may 很 before 想.
       const next = placed[placed.indexOf(tile) + 1]?.part ?? "";
       const isElsewhere = /[dt]/.test(tile.part) || (tile.part === "g" && /[aov]/.test(next));
+      // 我 坐 后面 and 我 后面 坐.
+      if (/.[面边]$/.test(tile.text)) continue;
       if (isElsewhere || partner.part === "F" || tile.text === "不是") continue;
       unexplained ??= { because: "", example, from, about };
     }

@@ -157,6 +157,15 @@ export const ORDER_MISTAKES: readonly OrderMistake[] = [
     because: "@ stands before the place",
   },
   {
+    // 我们 都 家 在, but 我 家 在 may be an answer.
+    part: /b/,
+    words: /^在$/,
+    partner: "after",
+    partnerPart: /[nl]/,
+    wrong: /[dxoTt]\{.\}<b>[LF]*(?:$|\|)/,
+    because: "@ stands before the place",
+  },
+  {
     part: /P/,
     partner: "before",
     partnerPart: /v/,

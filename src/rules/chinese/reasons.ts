@@ -59,7 +59,12 @@ const SHOWN: Readonly<Record<string, Shown>> = {
   [DENIED]: { by: /^<x>[^dLFr]/ },
   [IS]: { by: /^<B>[jqmagD]*[snw]+$/ },
   // 叫 妈妈 is to call her.
-  [NAMED]: { by: /^<B>[sw]$/, text: /^\S+ (?!妈妈|爸爸|老师|丈夫|妻子|大夫|医生|[我你您他她它])/ },
+  [NAMED]: {
+    by: /^<B>s$/,
+    text: /^\S+ (?!妈妈|爸爸|老师|丈夫|妻子|大夫|医生|[我你您他她它])/,
+    else: "@ stands before the question word",
+  },
+  "@ stands before the question word": { by: /^<B>w$/ },
   [OBJECT]: { by: /^[vr]+[LC]*[jqmagsD]*<[nw]>/, text: /^(?!.* (?:前|后|[前后里外上下]面)$)/ },
   [LED]: {
     by: /^<[pP]>(?:[jqmasDng]*(?:n|s|w))l?$/,

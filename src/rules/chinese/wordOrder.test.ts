@@ -60,6 +60,7 @@ test.each([
   ["我 叫 大卫 。", "叫 大卫 我", "叫 stands behind the person: 我叫."],
   ["我 叫 大卫 。", "大卫 叫 我", "叫 stands behind the person: 我叫."],
   ["它 也 很 小 。", "也 它 很 小", "也 stands behind the person or thing that the sentence is about: 它也."],
+  ["你 叫 什么 名字 ？", "你 什么 名字 叫", "叫 stands before the question word: 叫什么."],
   ["把 门 打开 。", "打开 把 门", "把 stands, with its person or thing, before the verb: 把门打开."],
 ])("%s is wrong as %s", (known, answer, explanation) => {
   expect(judgeByWordOrder(line(known), answer.split(" "), kindOf)).toEqual({
