@@ -8,7 +8,7 @@ import { EVERYDAY_DEEDS } from "./everyday.ts";
 import { frameOf, PLACE } from "./frameOf.ts";
 import { ANIMAL, isWordThat, PERSON, wordsThat } from "./lexicon.ts";
 import type { KindOf } from "./partsOfSentence.ts";
-import { taggedText, untold, wordPattern } from "./wordPatterns.ts";
+import { taggedText, untagged, wordPattern } from "./wordPatterns.ts";
 
 const CLOCK = "[一二两三四五六七八九十几\\d]+点(?:半|[一二三四五十]+分)?";
 const DAY = "[昨今明后前每]天|天天|[昨今明]晚|(?:[这每下上]个)?(?:周末|星期[一二三四五六天日])";
@@ -23,9 +23,11 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
   const frame = frameOf(clause, counted);
   const { core, timeFirst, timeNext, timeLast, who, what, beside } = frame;
   const isQuality = core.endsWith("/a ");
-  const verb = isQuality ? "" : untold((core.match(IS) ?? core.match(VERB) ?? core.match(GIVE))?.[0] ?? "");
-  const times = untold(timeFirst + timeNext + timeLast + frame.also.replace("也/d ", "") + frame.timeWished);
-  const [adverb, denied, wish, end] = [frame.adverb, frame.denied, frame.wish, frame.end].map(untold) as [
+  const verb = isQuality ? "" : untagged((core.match(IS) ?? core.match(VERB) ?? core.match(GIVE))?.[0] ?? "");
+  const times = untagged(
+    timeFirst + timeNext + timeLast + frame.also.replace("也/d ", "") + frame.timeWished,
+  );
+  const [adverb, denied, wish, end] = [frame.adverb, frame.denied, frame.wish, frame.end].map(untagged) as [
     string,
     string,
     string,
@@ -64,7 +66,7 @@ function said(clause: readonly Word[], counted: ReadonlyMap<string, string>) {
     isForbidden: /^(?:别|不要)$/.test(denied),
     /** Nothing is said around it, save who, when and where. */
     isBare: !(frame.also + frame.all + adverb + wish + frame.going + what + end),
-    isAsked: /\/[wyX] |[几谁]|多少/.test(who + core + times) || frame.why !== "",
+    isAsked: /\/[wyX] |[几谁哪]|多少/.test(taggedText(clause)) || frame.why !== "",
     isSeveral:
       /[们俩]|大家|爸妈|父母|全家|\/h |和|跟|爸爸\/s 妈妈|爷爷\/s 奶奶|(?<!\S)[两三四五六七八九十几]\/q|些\/|(?<![个位]\/m )(?<!那个\/j )人\/\w $/.test(
         who + what,
@@ -85,8 +87,9 @@ const OUR_TEAM = /^[我你他她]们\/s [班队]\/n $|^[我你他她]们\/s (?:�
 /** Does what people do. */
 const BEING = new RegExp(`(?:${PERSON}|${ANIMAL})/n $`);
 
-/** What doesn't go together, or not always. */
+/** What doesn't go together, or not always. Above each row stands what it refuses to praise. */
 const ODD: readonly ((clause: Said) => unknown)[] = [
+  // 我 正在 不 睡觉: what begins with 不 or 的 is no verb.
   (one) =>
     !BEGINS.test(one.core) &&
     (one.times +
@@ -102,20 +105,24 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
       one.together +
       one.where ||
       one.isOver),
-
+  // 我 会 明天 去.
   ({ timeWished, wish }) => timeWished && !/^(?:想|打算|准备|要|愿意)$/.test(wish),
-
-  // When: 我 八 点 喜欢 茶, 昨天 下雪, 明天 下雪 了. But 昨天 在 家 工作 needs no 了.
+  // 我 每天 八 点 早上 去.
   ({ times }) => !TIMES.test(times),
+  // 我 八 点 喜欢 茶.
   ({ times, isDone, happens }) => /点/.test(times) && !isDone && !happens,
+  // 我 明天 认识 他.
   ({ times, isDone, happens, isQuality, isThere }) =>
     !(isDone || happens || isQuality || isThere) &&
     !/^(?:以前|现在|今天|最近|从小|这个?(?:月|星期))?$/.test(times),
+  // 昨天 下雪, but 昨天 在 家 工作 needs no 了.
   ({ isPast, isOver, isUndone, isQuality, isThere, isDone, times, where, adverb }) =>
     isPast &&
     !(isOver || isUndone || isQuality || isThere || where || adverb === "才" || (isDone && /点/.test(times))),
+  // 昨天 我 一定 去 了.
   ({ isPast, isRefused, isThere, wish, adverb }) =>
     isPast && ((isRefused && !isThere) || wish || adverb === "一定"),
+  // 明天 下雪 了.
   ({ isAhead, isOver, isUndone, isQuality, thing, going, happens, wish, isRefused }) =>
     isAhead &&
     ((isOver && !isRefused) ||
@@ -123,39 +130,55 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
       (isQuality && thing !== "天气/n ") ||
       going ||
       (happens && !wish && !isRefused)),
+  // 我 每天 在 睡觉.
   ({ isOften, isOver, isUndone, going, wish, isDone, isAhead }) =>
     isOften && (isAhead || isOver || isUndone || going || !isDone || /^[会能]$/.test(wish)),
-
-  // 了 and 过: 我 没 去 了, 我 喜欢 了 茶, 在 家 工作 了. But 我 不 想 去 了 is "not any more".
+  // 我 没 去 了, but 我 不 想 去 了 is “not any more”.
   ({ isOver, denied, isRefused, isForbidden, isState, isThere, wish, done, happens }) =>
     isOver &&
     (denied || wish) &&
     !((isRefused || isThere) && !done && (isState || wish)) &&
     !isForbidden &&
     !(/^(?:会|能|可以)$/.test(wish) && !denied && !done && !happens),
+  // 我 喜欢 了 茶.
   ({ isOver, isDone, happens, denied, isQuality, isThere, done, adverb }) =>
     isOver && !isDone && !happens && !denied && !(isQuality && adverb === "已经") && !(isThere && !done),
+  // 我 喜欢 了 三 年.
   ({ long, lasts, core }) => long && !lasts && !/^(?:增加|提高|迟到)/.test(core),
+  // 他 睡觉 可以 了.
   ({ isOver, core }) => isOver && /\/[oy] /.test(core),
+  // 我 买 了 书 了.
   ({ now, done, isPast, where, isLong, isCounted, adverb, isRefused }) =>
     now && (done ? !isLong && !(isCounted && adverb === "已经") : where && !isPast && !isRefused),
+  // 我 等 过 他 三 年 了.
+  ({ done, now, long, core, many }) =>
+    now && done.startsWith("过") && /年|天\/m|小时|分钟|月\/|星期\//.test(many + long + core),
+  // 我 学 三 年.
   ({ isOver, wish, core }) => !isOver && !wish && /年|天\/m|小时|分钟/.test(core),
+  // 我 迟到.
   ({ happens, isOver, isUndone, wish, isOften, please }) =>
     happens && !(isOver || isUndone || wish || isOften || please),
-
-  // 想 and 不: 我 想 感冒, 我 没 喜欢, 我 不 写 三 个 汉字.
+  // 我 想 感冒.
   ({ wish, isDone, happens }) => wish && !isDone && !(happens && /^[会能]$/.test(wish)),
+  // 我 八 点 喜欢 跳舞.
   ({ wish, times, isPast, isAhead }) => /^(?:喜欢|爱)$/.test(wish) && (isPast || isAhead || /点/.test(times)),
+  // 天气 想 去.
   ({ wish, who, what }) => what && !who && /^(?:想|愿意|打算|准备|喜欢|爱)$/.test(wish),
+  // 我 没 喜欢 茶.
   ({ isUndone, isDone, happens, core, isCounted, wish }) =>
     isUndone && (!(isDone || happens || core.startsWith("有/")) || isCounted || wish),
+  // 我 不 写 三 个 字.
   ({ isRefused, isDone, isState, happens, wish, isCounted }) =>
     isRefused && (!(isDone || isState || (happens && wish === "会")) || (isCounted && !wish)),
+  // 我 太 喜欢 茶.
   ({ hardly, gladly, isRefused }) => (hardly && !isRefused) || (gladly && isRefused),
+  // 我 正在 没 睡觉.
   ({ going, denied }) => going.startsWith("正在") && denied,
+  // 我 想 听 不 懂.
   ({ wish, core }) => wish && core.includes("/X "),
-  // 昨天 我们 晚上 家 停电 了, 我 停电 了, 外边 去 下雨.
+  // 昨天 我们 晚上 家 停电 了.
   ({ who, what }) => who && what,
+  // 我 下雨 了, 外边 去 下雨.
   ({ who, goes, core }) => (who || goes) && WEATHER.test(core),
   // 我 很 便宜, 书包 很 高兴.
   ({ who, what, thing, core }) => {
@@ -166,8 +189,9 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
   },
   // 箱子 是 我.
   ({ thing, core }) => core === "是/B 我/s " && thing && !/^[这那]\/n $/.test(thing) && !BEING.test(thing),
+  // 我 毫无 去: only 不, 没 and 别 are known here.
   ({ denied, isRefused, isUndone, isForbidden }) => denied && !isRefused && !isUndone && !isForbidden,
-  // 他 别 去, 别 昨天 去, 请 我 会 来, 突然 去.
+  // 他 别 去, 别 去 了 茶.
   ({ isForbidden, isDone, isBare, who, done, times }) =>
     isForbidden &&
     !(
@@ -177,53 +201,74 @@ const ODD: readonly ((clause: Said) => unknown)[] = [
       /^(?:(?:你们?|您|咱们|我们|大家)\/s )?$/.test(who) &&
       !/^[昨去以]/.test(times)
     ),
+  // 请 你 会 来.
   ({ please, isDone, isBare, isOver, isAsked, isRefused, isUndone }) =>
     please && (!isDone || !isBare || isOver || isAsked || isRefused || isUndone),
+  // 我 终于 去.
   ({ atLast, isOver, denied, wish, isAhead, isOften, isQuality, adverb }) =>
     atLast && (!isOver || denied + wish + adverb || isAhead || isOften || isQuality),
-  ({ gladly, wish, isDone, times, isOver }) => gladly && wish === "会" && (!isDone || times || isOver),
+  // 我 很 会 八 点 游泳.
+  ({ gladly, wish, isDone, times, isOver, what }) =>
+    gladly && wish === "会" && (!isDone || times || isOver || what),
+  // 我 只 去 了.
   ({ adverb, now }) => adverb === "只" && now,
+  // 你 几 点 去 了.
   ({ times, now }) => times.includes("几点") && now,
-  // 人 很 多, but not 上海 很 少.
-  ({ core, thing }) => /^(?:很\/g )?[多少]\/a $/.test(core) && isWordThat(untold(thing), "everybodys"),
+  // 上海 很 少, but 人 很 多.
+  ({ core, thing }) => /^(?:很\/g )?[多少]\/a $/.test(core) && isWordThat(untagged(thing), "everybodys"),
+  // 突然 去.
   ({ suddenly, isBare, what, isOver, denied }) => suddenly && !(isOver && !denied && (isBare || what)),
-
-  // Who is in the middle of it, with whom and where: 我 在 下班, 我 一起 去, 在 公司 下班.
+  // 我 在 下班.
   ({ going, lasts, isOver, where, wish, isRefused, isCounted }) =>
     going && (!lasts || isOver || where || wish || isRefused || isCounted),
+  // 我 八 点 在 睡觉.
   ({ going, times, adverb }) => going && (!/^(?:现在)?$/.test(times) || !/^还?$/.test(adverb)),
+  // 我 都 去.
   ({ all, core, isSeveral, times }) => /都/.test(all + core) && !isSeveral && !times.startsWith("每"),
+  // 我 一起 去.
   ({ together, isTogether, isDone }) => together && !(isTogether && isDone),
+  // 和 妈妈 去.
   ({ beside, who, isDone }) => beside && !(who && isDone),
+  // 我 在 公司 下班.
   ({ where, lasts }) => where && !lasts,
+  // 我 去 下班.
   ({ goes, where, going, isErrand }) => goes && (where || going || !isErrand),
-
-  // Adverbs: 我 已经 去, 我 又 去, 我 经常 不 去.
+  // 我 已经 去.
   ({ adverb, isOver }) => adverb === "已经" && !isOver,
+  // 我 又 去.
   ({ adverb, isOver, isUndone }) => adverb === "又" && !isOver && !isUndone,
+  // 我 就 去.
   ({ adverb, timeNext, timeLast, times, isDone, core }) =>
     adverb === "就" &&
     !core.startsWith("在/b ") &&
     !(timeNext + timeLast && isDone && /点|^[今明昨]|从小/.test(times)),
+  // 我 才 去 了.
   ({ adverb, times, isOver, denied }) => adverb === "才" && (isOver || denied || !/点/.test(times)),
+  // 我 还 睡觉.
   ({ adverb, going, isUndone, wish }) => adverb === "还" && !(going || isUndone || /^[想会要]$/.test(wish)),
+  // 我 一定 去 了.
   ({ adverb, wish, isOver, isRefused }) =>
     adverb === "一定" && ((isOver && !isRefused) || !/^(?:会|要|能|得)$/.test(wish)),
+  // 我 真的 睡觉.
   ({ adverb, isQuality, isState }) => adverb === "真的" && !isQuality && !isState,
+  // 我 先 感冒.
   ({ adverb, isDone, denied, isQuality, isState }) =>
     /^[只先]$/.test(adverb) && (denied || isQuality || !(isDone || isState)),
-  // 每天 常常, 八 点 常常.
+  // 我 每天 常常 去.
   ({ adverb, times }) => /^(?:经?常|常常)$/.test(adverb) && /点|每|天天|今天/.test(times),
+  // 请 我 来.
   ({ please, who }) => please.startsWith("请") && /^(?:我|他|她|它|咱)/.test(who),
+  // 我 常常 想 去.
   ({ adverb, denied, wish }) => /^(?:经?常|常常|总是|就|先)$/.test(adverb) && (denied || wish),
 ];
 
-/** At the end: 谁 去 吗, 我 去 了 吧, 你 去 呢. */
 const ODD_ENDS: readonly ((clause: Said) => unknown)[] = [
-  // 你 知道 他 在 哪儿 吗 asks whether one knows.
+  // 谁 去 吗, but 你 知道 他 在 哪儿 吗 asks whether one knows.
   ({ end, isAsked, who, core }) =>
     /^[吗吧]$/.test(end) && isAsked && !(/^[你您他她]/.test(who) && /^(?:知道|记得)\/v /.test(core)),
+  // 我 喜欢 茶 吧.
   ({ end, who, isDone, isOver }) => end === "吧" && /^(?:我|咱)/.test(who) && !(isDone && !isOver),
+  // 你 去 呢.
   ({ end, going, now, denied }) =>
     end && !/^[吗吧啊呀]$/.test(end) && !(end === "呢" && going) && !(end === "没有" && now && !denied),
 ];
@@ -235,7 +280,7 @@ const anyNumber = (text: string) =>
 /** All that the rows look at is as the lesson has it. */
 const isSaidAlike = (own: Said, known: Said) =>
   (
-    "times timeWished hardly please suddenly atLast all adverb denied wish going beside together where goes long done now".split(
+    "times timeWished hardly gladly please suddenly atLast all adverb denied wish going beside together where goes long done now".split(
       " ",
     ) as (keyof Said)[]
   ).every((part) => anyNumber(`${own[part]}`) === anyNumber(`${known[part]}`)) &&
@@ -300,8 +345,17 @@ function asKnown(own: Said, known: Said): Said {
   };
 }
 
-/** 面包 和 牛奶: either may be the one that is known. */
-const AND_MORE = [wordPattern("(?<=n)(?:和|跟)(?:qm)?n$"), wordPattern("n(?:和|跟)(?=(?:qm)?n$)")];
+const IN_MOUTHS = wordPattern(`^(?:${EVERYDAY_DEEDS})$`);
+const TWO_THINGS_DONE =
+  /^(.*(?<!\S)(\S+\/[vbB] )(?:\S+\/[^vb] )*?)(\S+\/n )(?:和|跟)\/\S ((?:\S+\/q \S+\/m )?(\S+\/n ))$/;
+/** 吃 面包 和 鸡蛋: either may be the one that is known, if people eat the other every day. */
+function withOneThing(core: string): string[] {
+  const [, before = "", verb = "", one = "", more = "", other = ""] = TWO_THINGS_DONE.exec(core) ?? [];
+  // 他 的 兴趣 是 历史 和 音乐.
+  const deed = verb === "是/B " ? "喜欢/v " : verb;
+  const isDone = (thing: string) => `${deed}${thing}`.search(IN_MOUTHS) >= 0;
+  return [...(isDone(other) ? [before + one] : []), ...(isDone(one) ? [before + more] : [])];
+}
 /** 你 喝 茶 还是 咖啡 asks by itself. */
 const OR = /(?<!\S)还是\/h /;
 
@@ -327,7 +381,7 @@ export function hasCoreOf(
   const known = said(model, counted);
   const own = asKnown(said(answer, counted), known);
   const core = /^[你您]/.test(own.who) && own.end === "" ? own.core.replace(OR, "和/h ") : own.core;
-  const cores = [core, ...AND_MORE.map((more) => core.replace(more, ""))];
+  const cores = [core, ...withOneThing(core)];
   // 我 饱 了, but not 我 饱.
   const isComplete =
     own.isOver ||
@@ -338,7 +392,7 @@ export function hasCoreOf(
   return (
     taggedText(model).includes(pair) &&
     SAYS.test(known.core) &&
-    cores.some((one) => untold(anyNumber(one)) === untold(anyNumber(known.core))) &&
+    cores.some((one) => untagged(anyNumber(one)) === untagged(anyNumber(known.core))) &&
     isAboutTheSame(own, known) &&
     isComplete &&
     (isSaidAlike(own, known) || isFitting(own))
@@ -380,7 +434,6 @@ const COMPARED = {
 const isCompared = ({ core, who, what, times }: Said) =>
   core.search(who ? COMPARED.who : what ? COMPARED.what : COMPARED.times) >= 0 && who + what + times !== "";
 
-const IN_MOUTHS = wordPattern(`^(?:${EVERYDAY_DEEDS})$`);
 /** 茶 很 好喝, but no 茶杯. */
 function isTasty({ core, thing }: Said) {
   const [, how] = /(?<!\S)好([吃喝])\/a $/.exec(core) ?? [];

@@ -4,7 +4,7 @@
  */
 
 import type { Word } from "./clauses.ts";
-import { ALSO_COUNTED, COUNTED } from "./lexicon.ts";
+import { ALSO_COUNTED, COUNTED, wordsThat } from "./lexicon.ts";
 import { taggedText, wordPattern } from "./wordPatterns.ts";
 
 const PRONOUN = "(?:我|你|您|他|她|它|我们|你们|他们|她们|它们|咱们|大家|谁)";
@@ -81,7 +81,8 @@ const ALIKE = (
     [`(?<=v在)(?:北京|上海|中国|东北|南方|北方|国外|外国|农村)$`, "北京/n "],
     [`^在${PLACE}$`, "在/b 这儿/n "],
     [`^离(?:${THING}|${PERSON})(?=[gx]*a$)`, "离/p "],
-    ["(?:不太|不 太|不 很|不|很|真|非常|比较|特别|十分|最|更|挺|有点儿)(?=a$|喜欢|感兴趣$)", "很/g "],
+    ["(?:不太|不 太|不 很|不|很|真|非常|比较|特别|十分|最|更|挺)(?=a$|喜欢|感兴趣$)", "很/g "],
+    [`有点儿(?=(?:${wordsThat("unwelcome")})$)`, "很/g "],
   ] as const
 ).map(([pattern, instead]) => [wordPattern(pattern), instead] as const);
 /** 这 个 小区 的 环境 is about 小区 环境. */

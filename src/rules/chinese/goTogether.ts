@@ -53,7 +53,7 @@ export interface Company extends Required<Pick<Vocabulary, "kindOf" | "measuresO
   readonly pairs: ReadonlySet<string>;
 }
 
-const DEGREE = /^(?:很|非常|太|十分|特别|比较|挺|更|最|真|格外|相当|有点儿|越来越)$/;
+const DEGREE = /^(?:很|非常|太|十分|特别|比较|挺|更|最|真|格外|相当|越来越)$/;
 const EDGE: Word = { text: "", part: "" };
 const alike = ({ text }: Word) =>
   /^(?:[我你您他她它]们?|咱们)$/.test(text)
@@ -79,7 +79,7 @@ const NEW_FIRST = /^(?:k|tT*)*$/;
 const [ONE, MORE] = ["[一二三四五六七八九]", "[一两二三四五六七八九几]"];
 const BELOW_TEN_THOUSAND = `(?:${MORE}千)?(?:零?${MORE}百)?(?:(?:零|${ONE}|几)?十)?(?:零?${ONE}|几)?`;
 const NUMBER = new RegExp(
-  `^(?:两|零|半|[\\d.]+|(?:两三|三四|四五|五六|六七|七八|八九)[十百千万]?|(?:${BELOW_TEN_THOUSAND}[万亿])*${BELOW_TEN_THOUSAND})[多来几]?$`,
+  `^(?:两|零|半|[\\d.]+|(?:两三|三四|四五|五六|六七|七八|八九)[十百千万]?|(?:${BELOW_TEN_THOUSAND}[万亿])*${BELOW_TEN_THOUSAND})(?:[多来]|(?<=[十百千万])几)?$`,
 );
 
 /** They count anything of their kind. */
@@ -175,6 +175,12 @@ const ASKS: readonly (readonly [of: (word: Word) => boolean, holds: (here: Here)
     ({ before, later }) => !/^[ktT]?$/.test(before.part) || !/^[nv]+D?[Bxdog]/.test(partsIn(later)),
   ],
   [({ text }) => text === "也", ({ after }) => after.text !== "又"],
+  // 我 昨天 也 去 了, but not 也 昨天 下雪 了.
+  [({ text }) => text === "也", ({ before, after }) => before.part !== "" || after.part !== "t"],
+  // Nobody speaks of them: 吗 昨天 下雪 了, 现在 地 的 人.
+  [({ text, part }) => /^[吗呢吧得地]$/.test(text) && part === "n", () => false],
+  // 有点儿 冷, but no 有点儿 好.
+  [({ text }) => /^有点儿?$/.test(text), ({ after }) => isWordThat(after.text, "unwelcome")],
   // 我 也 八 点 上课, but not 我 经常 八 点.
   [({ part }) => part === "t", ({ before }) => before.part !== "d" || before.text === "也"],
   [

@@ -1,54 +1,21 @@
 /** Mistakes that learners make in sentences of their own. Each is never right, whatever the sentence is meant to say. */
 
-import { ALSO_COUNTED, COUNTED, wordsThat } from "./lexicon.ts";
+import { COUNTING_MISTAKES } from "./countingMistakes.ts";
+import { JOINING_MISTAKES } from "./joiningMistakes.ts";
+import { COUNTED, wordsThat } from "./lexicon.ts";
+import { END, type Mistake, SOMEBODY, THING, WHO } from "./mistakes.ts";
 import { type Vocabulary, ownWordsIn } from "./ownWords.ts";
-import { taggedText, untold, wordPattern } from "./wordPatterns.ts";
-
-interface Mistake {
-  /** Of words and what they do: see wordPatterns.ts. */
-  readonly pattern: string;
-  /** Takes the place of what was found. */
-  readonly right: string;
-  /** @ is what takes its place, in the learner's own words, and $1 what was found. */
-  readonly because: string;
-}
+import { VERB_MISTAKES } from "./verbMistakes.ts";
+import { taggedText, untagged, wordPattern } from "./wordPatterns.ts";
 
 const PERSON = "(我们|你们|他们|她们|我|你|他|她)";
-/** Nothing follows: what stands there can't belong to another clause. */
-const END = "(?=Z?$)";
-/** 他, 我 的 老师. */
-const WHO = `((?:s的?)*s)${END}`;
-/** 中国 历史, 这 本 书. */
-const THING = `((?!的|们)[aDjmnqs]*n)${END}`;
-const NUMBER = "(?:两|三|四|五|六|七|八|九|十|几)";
 const FUTURE = "(?:明天|后天|明年|后年|明晚)";
-
-/** 三 路 is a bus, and 两 票 are votes. */
-const withoutMeasure = ([measure, things]: (typeof COUNTED)[number]): Mistake => ({
-  pattern: `(?<=(?<!家)有|L|买|看|读|借|吃|带|要)(${NUMBER})((?!路|票)(?:${things}))(?=Z|$)`,
-  right: `$1${measure}$2`,
-  because: "Between a number and what is counted stands a measure word: @.",
-});
-
-/** Measure words before what they count, save 个, which may stand before many: 杯 in 一 个 杯 茶. */
-const measures = (between = "") =>
-  [...COUNTED, ...ALSO_COUNTED]
-    .filter(([measure]) => measure !== "个")
-    .map(([measure, things]) => `${measure}(?=${between}(?:${things}))`)
-    .join("|");
 
 const SITES = "家|公司|学校|大学|医院|银行|超市|图书馆|饭馆|饭店|北京|上海|中国";
 const THINGS = [wordsThat("mass"), ...COUNTED.map(([, things]) => things)].join("|");
 
-/** Measure words that nobody uses for these things. 一 张 猫 睡觉 的 照片 counts photos. */
-const mismeasured = (things: string, measure: string, wrong: string): Mistake => ({
-  pattern: `(q)(?:${wrong})(${things})(?!n|[^Z]*的)`,
-  right: `$1${measure}$2`,
-  because: `$2 is counted with ${measure}: @.`,
-});
-
 /** Many say 跑步 了 半 个 小时. */
-const isAlsoWhole = (verb: string) => /^(?:跑步|游泳|散步|爬山|排队|开车)$/.test(verb);
+const isAlsoWhole = (verb: string) => /^(?:跑步|走路|游泳|散步|爬山|排队|开车)$/.test(verb);
 const SPLIT = wordsThat("split").split("|");
 /** 睡 了 八 个 小时 觉: how long one sleeps stands inside. */
 const withInside = (verb: string): Mistake => ({
@@ -58,22 +25,32 @@ const withInside = (verb: string): Mistake => ({
 });
 /** 开车 得 很 小心 is what one must do. */
 const saidAgain = (verb: string): Mistake => ({
-  pattern: `${verb} 得((?:很|非常|真|特别|不|不太)(?:好|快|慢|多|早|晚|远|高|漂亮|流利|不错|好听|好看))${END}`,
+  pattern: `${verb} 得((?:很|非常|真|特别|不|不太)(?:好|快|慢|多|早|晚|远|高|漂亮|流利|不错|好听|好看|好吃))${END}`,
   right: `${verb}${verb[0]}得$1`,
   because: `Before 得 the verb of ${verb} is said again: @.`,
 });
 
 /** 见面 and its like have their object inside, so whom or what it is about stands before them. */
-const withoutObject = (verb: string, object: string, right: string): Mistake[] =>
-  ["", "了"].map((done) => ({
-    pattern: `(?:和|跟|向|给)?${verb} ${done}${object}`,
-    right: right + done,
-    because: `${verb} takes no object: @.`,
-  }));
+const withoutObject = (verb: string, object: string, right: string): Mistake => ({
+  pattern: `(?:和|跟|向|给)?${verb}(?:(了)${object}|${object}(了)?)${END}`,
+  right: `${right.replace("$1", "$2$3")}$1$4`,
+  because: `${verb} takes no object: @.`,
+});
+/** 他 妈妈, 一 个 医生. */
+const PARTNER = `((?:一 (?:个|位))?${SOMEBODY})`;
+
+/** 是 不 是, 喜欢 不 喜欢 and 喜 不 喜欢 ask by themselves. */
+const CHOICES = "是 会 能 想 要 去 来 吃 喝 买 看 爱 好 对 行 可以 喜欢 愿意 知道 认识 应该 同意 高兴 参加"
+  .split(" ")
+  .flatMap((verb) => [`${verb} 不 ${verb}`, `${verb[0]} 不 ${verb}`])
+  .join("|");
 
 const muchMore = (very: string) => `After 比 there is no ${very}. “Much” follows the word: @.`;
 
 const MISTAKES: readonly Mistake[] = [
+  ...COUNTING_MISTAKES,
+  ...JOINING_MISTAKES,
+  ...VERB_MISTAKES,
   {
     pattern: "(?<!所|能|何|岂|要|可|不|无)不 有(?![^Z]*(?:吗|呢|嘛))",
     right: "没有",
@@ -92,37 +69,9 @@ const MISTAKES: readonly Mistake[] = [
     because: "是 is denied with 不, never with 没.",
   },
   {
-    pattern: "(?<!还)没 知道(?!的|过)",
+    pattern: "(?<!还|并)没 知道(?!的|过)",
     right: "不知道",
     because: "知道 is denied with 不, never with 没.",
-  },
-  ...COUNTED.map(withoutMeasure),
-  {
-    pattern: `(?<!第|周|初|高|大|小|老|一)二(?=个|杯|件|只|本|张|辆|碗|瓶|双|条n|天L?${END})`,
-    right: "两",
-    because: "Two of something is 两, not 二.",
-  },
-  mismeasured("猫|狗|鸟|羊|鸡|兔子", "只", "本|件|张|把|位|辆|双|家|杯"),
-  mismeasured("书|词典|小说|杂志", "本", "只|件|条|张|位|辆|双"),
-  mismeasured("苹果|鸡蛋|西瓜|包子", "个", "本|件|张|条|位|辆|双"),
-  mismeasured("衣服|衬衫|毛衣", "件", "本|只|张|把|辆|杯"),
-  mismeasured("桌子|照片|票|床", "张", "只|辆|位|双|杯"),
-  mismeasured("裤子|裙子", "条", "本|张|把|位|辆|杯"),
-  mismeasured("汽车|自行车", "辆", "本|只|件|张|条|把|位"),
-  {
-    pattern: "(一|两|三|几)个 书(?=Z|[aBbgp]|$)",
-    right: "$1本书",
-    because: "Books are counted with 本.",
-  },
-  {
-    pattern: "(q)个(狗|猫)(?=Z|[aBbgp]|$)",
-    right: "$1只$2",
-    because: "Cats and dogs are counted with 只.",
-  },
-  {
-    pattern: `(${NUMBER}(?:个|位|名)(?:a的?)*[ns])们`,
-    right: "$1",
-    because: "After a number people get no 们.",
   },
   {
     pattern: `(?<=^|Z)也${PERSON}(?=喜欢|想|要|会|是|有|在|去|很)`,
@@ -140,28 +89,55 @@ const MISTAKES: readonly Mistake[] = [
     because: "叫 needs no 是.",
   },
   {
-    pattern: `^${PERSON}(叫 什么 名字|是 谁|去 哪儿|在 哪儿|去 哪里|在 哪里|几… 岁|多… 大)吗${END}`,
+    pattern: `^${PERSON}(叫 什么 名字|叫 什么|是 谁|去 哪儿|在 哪儿|去 哪里|在 哪里|几… 岁|多… 大)吗${END}`,
     right: "$1$2",
     because: "A question with 什么, 谁, 哪儿 or 几 takes no 吗.",
   },
   {
-    pattern: `(?<=^[jnst]+)((?:有 没有|是 不 是|会 不 会|能 不 能|想 不 想|要 不要|去 不 去)[^Z]*)吗${END}`,
+    pattern: `(?<=^[jnst]+(?:到底|究竟)?)((?:有 没有|要 不要|${CHOICES})[^Z]*)吗${END}`,
     right: "$1",
     because: "This asks already without 吗: @.",
   },
-  ...withoutObject("见面", WHO, "和$1见面"),
-  ...withoutObject("结婚", WHO, "和$1结婚"),
+  {
+    pattern: `(?<=^[jmnqst]+)((?:是 谁 的[^Z]*|多少 钱|觉得 怎么样|(?:打算|准备)(?:怎么|如何)(?![^Z]*(?:好|行|对|可以|都))[^Z]*))吗${END}`,
+    right: "$1",
+    because: "A question with 谁, 多少 or 怎么 takes no 吗: @.",
+  },
+  {
+    pattern: `(?<=^(?:谁 是|哪个 是|谁(?=[^Z]*的F)|(?:到底|究竟)[^Z]*(?:谁|什么|怎么|为什么|哪…)|[jnst]+是 哪m|[jnst]+有 几 口|现在 几)(?![^Z]*(?:知道|都))[^Z]*)吗${END}`,
+    right: "",
+    because: "A question with 谁, 哪 or 几 takes no 吗.",
+  },
+  {
+    pattern: `(?<=^s[bv]n)(还是(?:[ns]|不[bv]))吗${END}`,
+    right: "$1",
+    because: "A question with 还是 takes no 吗.",
+  },
+  ...["见面", "结婚", "离婚", "吵架", "打架", "握手", "分手", "聊天", "聊天儿"].map((verb) =>
+    withoutObject(verb, PARTNER, `和$1${verb}`),
+  ),
+  ...["见面", "结婚", "离婚", "吵架", "打架", "握手", "分手", "聊天"].map((verb): Mistake => ({
+    pattern: `${verb}过${PARTNER}${END}`,
+    right: `和$1${verb[0]}过${verb[1]}`,
+    because: `${verb} takes no object: @.`,
+  })),
+  ...["发脾气", "发火"].map((verb) => withoutObject(verb, PARTNER, `对$1${verb}`)),
+  ...["道歉", "求婚", "鞠躬"].map((verb) => withoutObject(verb, PARTNER, `向$1${verb}`)),
+  {
+    pattern: `(?<!惹|让|使)生气(了)?${PERSON}${END}`,
+    right: "生$2的气$1",
+    because: "生气 takes no object: @.",
+  },
   {
     // 今天 请客 我 is meant to say that I pay.
-    pattern: `(?<=s[^Z]*)请客${WHO}`,
+    pattern: `(?<=s[^Z]*)请客 了?${WHO}`,
     right: "请$1吃饭",
     because: "请客 takes no object: @.",
   },
-  ...withoutObject("道歉", WHO, "向$1道歉"),
-  ...withoutObject("充电", `(手机|电脑|相机)${END}`, "给$1充电"),
-  ...withoutObject("毕业", `(大学|中学|高中)${END}`, "$1毕业"),
+  withoutObject("充电", "(手机|电脑|相机)", "给$1充电"),
+  withoutObject("毕业", "(~大学|中学|高中)", "从$1毕业"),
   {
-    pattern: `帮忙((?:一|这|那)(?:个|位)(?:n|s)|${WHO})${END}`,
+    pattern: `帮忙 了?((?:一|这|那)(?:个|位)(?:n|s)|${WHO})${END}`,
     right: "帮$1",
     because: "帮忙 takes no object, 帮 does.",
   },
@@ -171,12 +147,12 @@ const MISTAKES: readonly Mistake[] = [
     because: "One is interested 对 something: @.",
   },
   {
-    pattern: `(?:和|跟|向|给)?打电话${WHO}`,
-    right: "给$1打电话",
+    pattern: `(?:和|跟|向|给)?打电话(了)?${WHO}`,
+    right: "给$2打电话$1",
     because: "One calls 给 somebody: @.",
   },
   {
-    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)更?(很|非常)(?!多)(a)${END}`,
+    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)更?(很|非常|十分|特别|比较|挺|真|太|最)(?!多)(a)L?${END}`,
     right: "比$1$3得多",
     because: muchMore("$2"),
   },
@@ -186,12 +162,12 @@ const MISTAKES: readonly Mistake[] = [
     because: muchMore("很"),
   },
   {
-    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(?:一点儿|一点)(a)${END}`,
+    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(?:一点儿|一点|有点儿|有点)(a)${END}`,
     right: "比$1$2一点儿",
     because: "After 比 “a little” follows the word: @.",
   },
   {
-    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)不(a)${END}`,
+    pattern: `(?<!(?:跟|和|与|同)[^Z]*)比([DjlmnqstT]+)(?:不|没有|没)(a)${END}`,
     right: "没有$1$2",
     because: "Who or what is less so is compared by 没有: @.",
   },
@@ -206,7 +182,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "离 stands, with its place, before 远: @.",
   },
   {
-    pattern: `((?:g|x)*(?:满意|失望|友好|热情|好奇|熟悉|一无所知))对(?:${WHO}|${THING})`,
+    pattern: `((?:g|x)*(?:满意|失望|友好|热情|好奇|熟悉|一无所知))(?:对|跟)(?:${WHO}|${THING})`,
     right: "对$2$3$1",
     because: "对 stands, with its person or thing, before what one feels or knows: @.",
   },
@@ -226,7 +202,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "$2 stands before 把: @.",
   },
   {
-    pattern: `(?<=^[jnstT]+)把([aDjmnqs]*n)(吃|喝|看|买|卖|做|写|洗|开|关|修|搬|拿|放|送|寄|还|借|换|扔)${END}`,
+    pattern: `(?<=^[jnstT]+o?)把([aDjmnqs]*n)(吃|喝|看|听|读|用|翻译|忘记|买|卖|做|写|洗|开|关|修|搬|拿|放|送|寄|还|借|换|扔)${END}`,
     right: "把$1$2了",
     because: "After 把 the verb doesn't stand alone: @.",
   },
@@ -261,35 +237,20 @@ const MISTAKES: readonly Mistake[] = [
     because: "很 stands before qualities. What has changed has 很多 behind it.",
   },
   {
-    pattern: `(?<!越来越|越)(?:很|比较|非常|太)?((?!${wordsThat("absolute")})a|好|喜欢[ns]+)很${END}`,
+    pattern: `(?<!越来越|越)(?:很|比较|非常|太)?((?!难得|${wordsThat("absolute")})a|好|喜欢[ns]+)很${END}`,
     right: "很$1",
     because: "很 stands right before its word: @.",
   },
   {
-    pattern: `(?<!得|不)很${END}`,
+    pattern: `(?<!得|~得|不)很${END}`,
     right: "",
     because: "很 stands right before its word, and never at the end.",
   },
   {
-    pattern: "不(进|出|上|下|回|过|看|听|买|吃|找|做|走|说)得…(来|去|见|懂|到|起|了|完|开)",
+    // 听 不 听 得 懂 asks.
+    pattern: "(?<!v|b|r|o)不(进|出|上|下|回|过|看|听|买|吃|找|做|走|说)得…(来|去|见|懂|到|起|了|完|开)",
     right: "$1不$2",
     because: "What can't be done has 不 in the middle: @.",
-  },
-  {
-    // 这 个 年 and 过 一 个 年 are the feast.
-    pattern: "(?<!过|过L)((?!一|这|那|哪|每)q)个(年|天|岁|分钟|块 钱)",
-    right: "$1$2",
-    because: "Years, days, minutes and money are counted without 个: @.",
-  },
-  {
-    pattern: `(?<=(?:学|学习|工作|住|认识|等|坚持|结婚)L?)一 个(年|天)(?=[LF]*${END})`,
-    right: "一$1",
-    because: "Years, days, minutes and money are counted without 个: @.",
-  },
-  {
-    pattern: `(这…|那…|哪…|每…|q)个(${measures()})`,
-    right: "$1$2",
-    because: "One measure word is enough: @.",
   },
   {
     pattern:
@@ -376,12 +337,8 @@ const MISTAKES: readonly Mistake[] = [
     because: "$2 stands right behind the thing: @.",
   },
   {
-    pattern: `(q)(${measures("的a?")})的(a?n)`,
-    right: "$1$2$3",
-    because: "Between a measure word and its thing stands no 的: @.",
-  },
-  {
-    pattern: `(?<=[rv])了 着|(?<=[rv])着 了(?=[aDjmnqs]*n${END})`,
+    // In 找 着 了 手机 it is what came of it.
+    pattern: `(?<=[rv])了 着|(?<=(?!找|点|睡|抓|逮|猜|够|碰|摸|烧|买|见|打|接)[rv])着 了(?!火)(?=[aDjmnqs]*n${END}|qm)`,
     right: "着",
     because: "One of 了 and 着 is enough.",
   },
@@ -406,7 +363,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "One is interested 对 something: @.",
   },
   {
-    pattern: `(?<=^[jnst]+)(是|喜欢|有|去|爱|吃|喝)(也|都)([aDjmqs]*[ns])${END}`,
+    pattern: `(?<=^[jnst]+g?)(是|喜欢|有|去|爱|吃|喝)(也|都)([aDjmqs]*[ns])${END}`,
     right: "$2$1$3",
     because: "$2 stands before the verb: @.",
   },
@@ -432,7 +389,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "了 tells what is done. What is still to come has none.",
   },
   {
-    pattern: `(?<=^[jnst]+)不(看见|看到|听见|听到|找到|收到|遇见)(?=L?[aDjmnqs]*${END})`,
+    pattern: `(?<=^[jnst]+)不(看见|看到|听见|听到|找到|收到|遇见)(?![^Z]*不…)(?=L?[aDjmnqs]*${END})`,
     right: "没$1",
     because: "What didn't come about is denied with 没: @.",
   },
@@ -442,7 +399,7 @@ const MISTAKES: readonly Mistake[] = [
     because: "After 没 there is no 了.",
   },
   {
-    pattern: `(?<=^[jnstT]+)不((?!见|要|得|到|忘|丢|少|误|错)v)了(?=[aDjmnqs]*n${END})`,
+    pattern: `(?<=^[jnstT]+)不((?!见|要|得|到|忘|丢|少|误|错)v)了(?=(?!才…)[aDjmnqs]*n${END})`,
     right: "不$1",
     because: "After 不 the verb has no 了: @.",
   },
@@ -505,9 +462,81 @@ const MISTAKES: readonly Mistake[] = [
     because: "已经 with an adjective ends with 了: 已经@.",
   },
   {
-    pattern: `(?<=s)(q)(?:年…|岁)老${END}`,
-    right: "$1岁",
-    because: "How old somebody is, is counted in 岁.",
+    pattern: `(非常|十分)特别(a)${END}`,
+    right: "$1$2",
+    because: "One of $1 and 特别 is enough.",
+  },
+  ...["干净", "高兴", "漂亮", "清楚", "安静", "舒服", "认真", "简单", "热闹", "整齐", "快乐", "开心"].map(
+    ([one = "", other = ""]): Mistake => ({
+      pattern: `(?:很|非常|十分|特别)(${one}${one}${other}${other})`,
+      right: "$1",
+      because: "$1 already says that it is very much so.",
+    }),
+  ),
+  {
+    pattern: "(常常|经常|总是|老是|时常)(?!\\1)(常常|经常|总是|老是|时常)",
+    right: "$2",
+    because: "One of $1 and $2 is enough.",
+  },
+  {
+    pattern: `(?<=^s[dtT]*)(回家|回国|回来|出发)了?从([aDjmnqs]*n)${END}`,
+    right: "从$2$1",
+    because: "Where one comes from stands before the verb: @.",
+  },
+  {
+    pattern: `(?<=^[jlns]+[dtT]*)((?:讨论|研究|探讨|举行|举办|召开|锻炼|参观|练习)了?(?!的)[aDjmnqs]*n)(在(?!即|[^Z]*(?:什么|哪…))[^Zv]*[ln])${END}`,
+    right: "$2$1",
+    because: "Where something is done stands before the verb: @.",
+  },
+  {
+    pattern: `(?<=^s)(q+(?:年|天|分钟|m小时|m月|m星期))(等|陪|找|照顾|爱|认识)了(s)${END}`,
+    right: "$2了$3$1",
+    because: "How long something lasts stands behind the verb: @.",
+  },
+  {
+    pattern: "(?<=^(?:我们|你们|他们|她们|咱们|大家)[doxtT]*)(去|来)一起(v)(?![^Z]*的)",
+    right: "一起$1$2",
+    because: "一起 stands before $1: @.",
+  },
+  {
+    pattern: `^(一直|已经)${PERSON}(?=在|住|等|去|来|吃|买|学|工作|知道|认识)`,
+    right: "$2$1",
+    because: "$1 stands behind the person: @.",
+  },
+  {
+    pattern: `^很${PERSON}(喜欢|想|爱|高兴|累|忙)`,
+    right: "$1很$2",
+    because: "很 stands right before its word: @.",
+  },
+  {
+    pattern: `(${wordsThat("staying")})了 在([aDjmnqs]*nl?)${END}`,
+    right: "$1在$2",
+    because: "在 stands right behind $1: @.",
+  },
+  {
+    pattern: "(?<=^|Z)都(我们|你们|他们|她们)(喜欢|是|想|要|会|有|很)(?![^Z]*的)",
+    right: "$1都$2",
+    because: "都 stands behind the people: @.",
+  },
+  {
+    pattern: `(?<=^s)((?!觉得|感到|感觉|显得)[bv][rL]*[ajmnqs]*|aL)(突然|忽然|经常|常常)${END}`,
+    right: "$2$1",
+    because: "$2 stands before the verb: @.",
+  },
+  {
+    pattern: `(?<=^[jns]+)(开始|结束|回来)了(t[tT]*)${END}`,
+    right: "$2$1",
+    because: "The time stands before the verb: @.",
+  },
+  {
+    pattern: `(t号)(~月)${END}`,
+    right: "$2$1",
+    because: "The month comes before the day: @.",
+  },
+  {
+    pattern: `(?<=^(?:这|那)是)(n)(s的)${END}`,
+    right: "$2$1",
+    because: "Whose it is comes first: @.",
   },
 ];
 
@@ -518,23 +547,30 @@ const FOUND = MISTAKES.map((mistake) => ({
   needsKinds: /[A-Ya-z]/.test(mistake.pattern),
 }));
 
+/** What was found and its groups, as the learner wrote them. Behind them a replacer is told where that was. */
+const writtenIn = (found: readonly unknown[]) =>
+  found.map((one) => (typeof one === "string" ? untagged(one) : ""));
+
 /** The answer without its mistakes, and a sentence for each kind of them. */
 export function withoutMistakes(answer: string, vocabulary: Vocabulary) {
   let correction = answer;
   let read = taggedText(ownWordsIn(answer, vocabulary));
   const reasons = new Set<string>();
-  for (const { pattern, right, because } of FOUND.filter((one) => vocabulary.kindOf || !one.needsKinds)) {
+  for (const { pattern, right, because, holds } of FOUND.filter(
+    (one) => vocabulary.kindOf || !one.needsKinds,
+  )) {
     let reason = "";
     const corrected = read.replace(pattern, (...found: (string | undefined)[]) => {
+      if (holds && !holds(writtenIn(found), vocabulary)) return found[0]!;
       const withFound = (text: string) =>
         text.replace(/\$(\d)/g, (_, group: string) => found[Number(group)] ?? "");
       const instead = withFound(right);
-      reason ||= untold(withFound(because)).replace("@", untold(instead));
+      reason ||= untagged(withFound(because)).replace("@", untagged(instead));
       return instead;
     });
     if (corrected === read) continue;
     reasons.add(reason);
-    correction = untold(corrected);
+    correction = untagged(corrected);
     read = taggedText(ownWordsIn(correction, vocabulary));
   }
   return { correction, reasons: [...reasons] };

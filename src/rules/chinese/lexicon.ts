@@ -13,7 +13,7 @@
  *   `everybodys`: never mine or yours; `mass`: one has more or less of it
  * - `felt`: done or had more or less strongly, so 很 may stand before it: 很 喜欢, 很 有 意思
  * - `absolute`: a quality that is never more or less so: no 很 before it; `personal`: only people are so, `impersonal`: only
- *   things
+ *   things; `unwelcome`: one doesn't like it, so 有点儿 may stand before it
  */
 type Trait =
   | "lasting"
@@ -33,7 +33,8 @@ type Trait =
   | "felt"
   | "absolute"
   | "personal"
-  | "impersonal";
+  | "impersonal"
+  | "unwelcome";
 
 const WORDS = `
 睡觉 lasting whole split
@@ -127,7 +128,7 @@ const WORDS = `
 去 short
 来 short
 坐 short staying
-走路 short whole
+走路 short whole split
 用 short
 穿 short staying
 带 short giving
@@ -294,7 +295,7 @@ const WORDS = `
 停 staying
 落 staying
 掉 staying
-长 staying impersonal
+长 staying impersonal unwelcome
 生 staying
 死 staying
 睡 staying
@@ -326,7 +327,7 @@ const WORDS = `
 照 staying
 安 staying
 搁 staying
-困 staying personal
+困 staying personal unwelcome
 出生 staying
 发生 staying
 出现 staying
@@ -345,6 +346,8 @@ const WORDS = `
 口 uncounted
 头 uncounted
 号 uncounted
+小时 uncounted
+星期 uncounted
 钱 uncounted mass
 爸爸 only
 妈妈 only
@@ -405,7 +408,7 @@ const WORDS = `
 英语 mass
 汉字 mass
 作业 mass
-油 mass
+油 mass unwelcome
 酱油 mass
 粥 mass
 事 mass
@@ -430,42 +433,42 @@ const WORDS = `
 永久 absolute
 高兴 personal
 开心 personal
-难过 personal
-伤心 personal
-渴 personal
-着急 personal
-害怕 personal
-担心 personal felt
-生气 personal
-紧张 personal
+难过 personal unwelcome
+伤心 personal unwelcome
+渴 personal unwelcome
+着急 personal unwelcome
+害怕 personal unwelcome
+担心 personal felt unwelcome
+生气 personal unwelcome
+紧张 personal unwelcome
 满意 personal
 感动 personal
-失望 personal
-害羞 personal
+失望 personal unwelcome
+害羞 personal unwelcome
 得意 personal
-饿 personal
+饿 personal unwelcome
 耐心 personal
-大 impersonal
-贵 impersonal
+大 impersonal unwelcome
+贵 impersonal unwelcome
 便宜 impersonal
 好吃 impersonal
 好喝 impersonal
 好玩儿 impersonal
-远 impersonal
+远 impersonal unwelcome
 近 impersonal
-短 impersonal
-深 impersonal
-浅 impersonal
+短 impersonal unwelcome
+深 impersonal unwelcome
+浅 impersonal unwelcome
 宽 impersonal
-窄 impersonal
+窄 impersonal unwelcome
 新鲜 impersonal
-咸 impersonal
-辣 impersonal
-甜 impersonal
-酸 impersonal
-旧 impersonal
-厚 impersonal
-薄 impersonal
+咸 impersonal unwelcome
+辣 impersonal unwelcome
+甜 impersonal unwelcome
+酸 impersonal unwelcome
+旧 impersonal unwelcome
+厚 impersonal unwelcome
+薄 impersonal unwelcome
 方便 impersonal
 爱 felt
 希望 felt
@@ -477,8 +480,37 @@ const WORDS = `
 会 felt
 像 felt
 愿意 felt
-难 felt
+难 felt unwelcome
 容易 felt
+冷 unwelcome
+热 unwelcome
+累 unwelcome
+忙 unwelcome
+疼 unwelcome
+吵 unwelcome
+脏 unwelcome
+乱 unwelcome
+慢 unwelcome
+晚 unwelcome
+苦 unwelcome
+重 unwelcome
+小 unwelcome
+胖 unwelcome
+瘦 unwelcome
+高 unwelcome
+矮 unwelcome
+麻烦 unwelcome
+复杂 unwelcome
+奇怪 unwelcome
+危险 unwelcome
+无聊 unwelcome
+严重 unwelcome
+头疼 unwelcome
+黑 unwelcome
+暗 unwelcome
+湿 unwelcome
+硬 unwelcome
+不舒服 unwelcome
 `;
 
 const LEXICON = new Map<string, ReadonlySet<string>>();
@@ -502,7 +534,7 @@ export const ANIMAL = "[猫狗牛马羊鸟]";
 /** Things that are never counted without their measure word. */
 export const COUNTED = [
   ["本", "书|词典|小说|杂志"],
-  ["个", "苹果|杯子|鸡蛋"],
+  ["个", "苹果|杯子|鸡蛋|书包"],
   ["只", "猫|狗|鸟|羊|鸡"],
   ["件", "衣服|事|毛衣"],
   ["把", "椅子"],
@@ -537,4 +569,19 @@ export const ALSO_COUNTED = [
   ["场", "比赛|雨|大雨|雪|大雪|电影|音乐会|婚礼|病|球赛"],
   ["间", "卧室|房间|屋子|教室|办公室"],
   ["顿", "饭|早饭|午饭|晚饭"],
+] as const;
+
+/** Things that nobody counts with 个, however loosely they speak. "~票" is whatever ends so. */
+export const SHAPED = [
+  ["本", "书|字典|词典"],
+  ["只", "猫|狗|鸟|羊|小猫|小狗|小鸟|兔子|猴子|蝴蝶|蜜蜂|~猫|~狗|~鸟"],
+  ["头", "牛|猪"],
+  ["匹", "马"],
+  ["条", "裤子|裙子|项链|围巾|领带|蛇|河|~裤|~裙"],
+  ["件", "衣服|毛衣|衬衫|衬衣|大衣"],
+  ["张", "照片|纸|票|机票|车票|~票"],
+  ["辆", "自行车|汽车"],
+  ["棵", "树"],
+  ["朵", "花"],
+  ["封", "信"],
 ] as const;

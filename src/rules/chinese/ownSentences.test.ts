@@ -48,9 +48,11 @@ test.each([
   ["我买了衣服昨天。", "wrong"],
   ["我昨天买了一衣服。", "wrong"],
   ["衣服贵这件很。", "wrong"],
+  // Counted with 件, however loosely one speaks.
+  ["我买了一个衣服。", "wrong"],
   // Nobody can tell.
   ["我请上课。", "unsure"],
-  ["我买了一个衣服。", "unsure"],
+  ["我买了一个东西。", "unsure"],
   ["衣服贵，我没买。", "unsure"],
 ])("%s beside what the lesson knows: %s", (answer, judgement) => {
   const models = [

@@ -77,7 +77,7 @@ export function judgeOwnSentence(
   const modelWords = new Set(models.flatMap(({ tSimplified }) => tSimplified));
   const { kindOf, measuresOf = () => [] } = vocabulary;
   const isWord = (word: string) => modelWords.has(word) || vocabulary.isWord(word);
-  const { correction, reasons } = withoutMistakes(answer, { kindOf, isWord });
+  const { correction, reasons } = withoutMistakes(answer, { kindOf, measuresOf, isWord });
   if (reasons.length > 0) return { judgement: "wrong", correction, explanation: reasons.join(" ") };
   if (!kindOf) return unsure;
   const judge = (sentence: string) => judgeBesideModels(sentence, models, { kindOf, measuresOf, isWord });
@@ -109,7 +109,7 @@ const countedIn = (lines: readonly (readonly Clause[])[]): ReadonlyMap<string, s
   );
 
 /** One can like them, and behind others the next part of the sentence follows: 他 来 北京 那天 … */
-const NO_TIME = /^(?:除夕|元旦|周末|那天|.*时候?|.*[前后])$/;
+const NO_TIME = /^(?:除夕|元旦|周末|那天|不久|路上|.*时候?|.*[前后])$/;
 
 /** They tell how or why something happens, and stand before it like a time. */
 const BEFORE_DEEDS = /^(?:突然|忽然|终于|为什么)$/;
@@ -118,13 +118,16 @@ const BEFORE_DEEDS = /^(?:突然|忽然|终于|为什么)$/;
 function lateIn(words: readonly Word[]): string | undefined {
   const parts = partsIn(words);
   const from = parts.search(/(?:[tu]T*)+$/);
+  if (from <= 0 || NO_TIME.test(words.at(-1)!.text)) return undefined;
   const before = words[from - 1]?.text === "了" ? from - 1 : from;
-  const isBehind = /v.*n$/.test(parts.slice(0, before)) || isWordThat(words[before - 1]?.text ?? "", "whole");
-  if (from <= 0 || !isBehind || NO_TIME.test(words.at(-1)!.text)) return undefined;
+  const verb = words.slice(0, from).findLastIndex(({ part, text }) => part === "v" || /^[去回]$/.test(text));
+  const isBehind =
+    (verb >= 0 && parts[before - 1] === "n" && !/^[这那]个$/.test(words[before - 1]!.text)) ||
+    isWordThat(words[before - 1]?.text ?? "", "whole");
+  if (!isBehind) return undefined;
   const late = words.slice(parts.search(/[tu]T*$/));
   const [first] = late;
   if (first!.part === "u" && !BEFORE_DEEDS.test(first!.text)) return undefined;
-  const verb = parts.slice(0, from).lastIndexOf("v");
   // 买 面包 在 超市 has another mistake.
   const [what = ""] = /^.+?(?=(?<=[ns])[pPb]|$)/.exec(parts.slice(verb, from)) ?? [];
   const done = words.slice(verb, verb + what.length).filter(({ part }) => !/[LC]/.test(part));
@@ -166,7 +169,9 @@ function judgeBesideModels(
   const misplaced = misplacedIn(words, models, kindOf) ?? lateIn(own.at(-1)?.words ?? []);
   if (misplaced) return judged("wrong", misplaced);
   const bare = order.findIndex(
-    (word, at) => /^[一两三四五六七八九十几]$/.test(word) && counted.has(order[at + 1]!),
+    // 一 包 薯片 counts them, where the lesson counts 包.
+    (word, at) =>
+      /^[一两三四五六七八九十几]$/.test(word) && counted.has(order[at + 1]!) && words[at + 2]?.part !== "n",
   );
   if (bare >= 0) {
     const [number, thing] = order.slice(bare) as [string, string];
@@ -198,6 +203,10 @@ function misplacedIn(words: readonly Word[], models: readonly Line[], kindOf: Ki
   return reason && !reasons.includes(undefined) ? explain(reason) : undefined;
 }
 
+/** 没脸 in 他 的 没脸 很 红, and 个人 in 那个 个人, where the lesson has 脸 and 人: the dictionary joined what stands apart. */
+const isJoinedByChance = (word: string, known: ReadonlySet<string>) =>
+  /^[没个].$/.test(word) && !known.has(word) && known.has(word[1]!);
+
 const THOUGHT = wordPattern("^(?:s(?:觉得|说|听说|认为|希望)|希望|听说)(?=[jnqst]+[^jnqst])");
 /** 我 觉得 and 医生 说: what follows is a sentence of its own. */
 const withoutThought = (words: readonly Word[]) =>
@@ -220,6 +229,8 @@ function isVaried(
   const company = { ...vocabulary, pairs: pairsIn(models) };
   const isRight = (words: readonly Word[]) =>
     isPlain(words, kindOf) || models.some((model) => hasCoreOf(model.words, words, counted));
+  const known = new Set(models.flatMap(({ words }) => words.map(({ text }) => text)));
+  if (own.some(({ words }) => words.some(({ text }) => isJoinedByChance(text, known)))) return false;
   const isSaid = ({ words }: Clause) => isRight(words) || isRight(withoutThought(words));
   const isBeside = (clause: Clause) =>
     // 他 医生 lacks its 是.

@@ -307,6 +307,9 @@ export function partsOf(words: readonly string[], kindOf: KindOf, isName: (word:
   return withTimes(words, parts);
 }
 
+/** 以下 几 点, 朝阳路 一 号. */
+const NO_DATE = /^(?:以下|如下)$|[路街巷弄]$/;
+
 /** 三 点, 那 天 and 毕业 以后 tell when, all their words together. */
 function withTimes(words: readonly string[], told: string): string {
   const parts = Array.from(told);
@@ -327,7 +330,8 @@ function withTimes(words: readonly string[], told: string): string {
       if (/^[天年晚次周月]$/.test(word) && (isOnce || /^[这那每第]$/.test(words[start]!)))
         tell(isOnce ? start - 1 : start, index);
       else if (/^[分刻]$/.test(word) && parts[start - 1] === "T") tell(start, index, "T");
-      else if (/^[点号日]$/.test(word)) tell(start, /^[整半]$/.test(after) ? index + 1 : index);
+      else if (/^[点号日]$/.test(word) && !NO_DATE.test(words[start - 1] ?? ""))
+        tell(start, /^[整半]$/.test(after) ? index + 1 : index);
     }
     if (/^(?:什么时候|(?:星期|周|礼拜)几)$/.test(before + word)) return tell(index - 1, index);
     // 这个 月, 下 个 星期.

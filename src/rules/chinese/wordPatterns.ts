@@ -5,7 +5,7 @@ import type { Word } from "./clauses.ts";
 /** "别/x 很/g 忙/a ": what patterns read. */
 export const taggedText = (words: readonly Word[]) =>
   words.map(({ text, part }) => `${text}/${part} `).join("");
-export const untold = (text: string) => text.replace(/\/[A-Za-z] /g, "").replaceAll("_", " ");
+export const untagged = (text: string) => text.replace(/\/[A-Za-z] /g, "").replaceAll("_", " ");
 
 /**
  * A pattern that reads words, not characters: "别 很" isn't found in 区别 很 大. Chinese is a word, a letter any word that
