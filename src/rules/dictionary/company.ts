@@ -2,7 +2,7 @@
 
 import MEANINGS from "../../../data/meanings.txt?raw";
 import { groupBy } from "../lists.ts";
-import { isSurname } from "./names.ts";
+import { isPersonsName, isSurname } from "./names.ts";
 import { counts, isEdge, type Near } from "./near.ts";
 import type { WordBook } from "./wordBook.ts";
 
@@ -52,6 +52,7 @@ const GRAMMAR: Readonly<Record<string, Test>> = {
   NUMBER: (word) => /^(?:[一两二三四五六七八九十百千万几半每零]+|\d+)$/.test(word),
   COUNT: counts,
   SURNAME: isSurname,
+  NAME: (word, { find }) => !find(word) && isPersonsName(word),
 };
 
 /** "外卖 *面 下*": words, ends and beginnings. */
@@ -64,27 +65,26 @@ function wordsIn(list: readonly string[]): (word: string) => boolean {
   return parts.length > 0 ? (word) => whole.has(word) || part.test(word) : (word) => whole.has(word);
 }
 
-/**
- * "soup" *汤 外卖 but not 喝汤: what the dictionary has goes by its English, if any is told, and what it lacks by how it ends.
- */
+/** "soup, ice cream, *汤 外卖 but not 喝汤": English words end with a comma. Whatever isn't done can be such a thing. */
 function toldKind(told: string): Test {
   const [members = "", others] = told.split(" but not ");
-  const english = [...members.matchAll(/"([^"]*)"/g)].map(([, word]) => word!);
-  const list = members
-    .replace(/"[^"]*"/g, "")
-    .trim()
-    .split(/ +/);
-  const [isListed, isLike] = [new Set(list), lazily(() => testOf(list.join("/")))];
+  const english = [...members.matchAll(/([^,]+), /g)].map(([, word]) => word!);
+  const list = members.split(", ").at(-1)!.split(" ");
+  const [listed, isLike] = [new Set(list), lazily(() => testOf(list.join("/")))];
   const isOther = others ? lazily(() => testOf(others.split(" ").join("/"))) : () => false;
   const isMeant = new RegExp(
-    `^(?:\\([^)]*\\) )?(?:(?!to )[\\w-]+ ){0,3}(?:${english.join("|")})s?(?= ?(?:$|[;,(]))`,
+    `^(?:\\([^)]*\\) )?(?:(?!to )[\\w'’-]+ ){0,4}(?:${english.join("|")})(?= (?:in|of|for|with|on|made|from)\\b| ?\\(|$)`,
     "i",
   );
   const isOne: Test = (word, near) => {
     if (isOther(word, near)) return false;
-    const entry = near.find(word);
-    if (isListed.has(word) || !entry || english.length === 0) return isLike(word, near);
-    return !/^(?:verb|adj|adv)$/.test(entry.kind ?? "") && isMeant.test(entry.senses[0]?.[0] ?? "");
+    if (listed.has(word)) return true;
+    const { kind = "", senses: [[first = ""] = []] = [] } = near.find(word) ?? {};
+    const isDone = english.length > 0 && (/^(?:verb|adj|adv)$/.test(kind) || first.startsWith("to "));
+    if (isDone || isLike(word, near)) return !isDone;
+    // A single character is mostly what comes first: 面 is a face and noodles.
+    const meanings = first.split(/[;,] /).slice(0, word.length > 1 ? 3 : 1);
+    return english.length > 0 && meanings.some((meaning) => isMeant.test(meaning));
   };
   const known = new WeakMap<WordBook["find"], Map<string, boolean>>();
   return (word, near) => {
@@ -103,7 +103,7 @@ function lazily(make: () => Test): Test {
 
 const LINES = MEANINGS.split("\n").filter((line) => line && !line.startsWith("#"));
 const KIND = /^([A-Z]+): (.*)$/;
-const KINDS = new Map<string, Test>([
+export const KINDS = new Map<string, Test>([
   ...Object.entries(GRAMMAR),
   ...LINES.flatMap((line) => {
     const [, name, told] = KIND.exec(line) ?? [];
