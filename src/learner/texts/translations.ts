@@ -30,6 +30,8 @@ export class Translations implements LearnerStore {
   readonly #browser: BrowserTranslator | undefined;
   #still: ReturnType<typeof setTimeout> | undefined;
   #translator: ReturnType<BrowserTranslator["create"]> | undefined;
+  /** It may load for minutes, or for ever. */
+  #isLoading = false;
 
   constructor(learner: Learner, browser = (globalThis as { Translator?: BrowserTranslator }).Translator) {
     this.#learner = learner;
@@ -60,7 +62,8 @@ export class Translations implements LearnerStore {
   /** Where that fails, the next text tries again. */
   #open(options?: { monitor: (target: EventTarget) => void }) {
     const opening = this.#browser!.create({ ...LANGUAGES, ...options });
-    opening.catch(() => (this.#translator = undefined));
+    this.#isLoading = true;
+    opening.catch(() => (this.#translator = undefined)).finally(() => (this.#isLoading = false));
     return (this.#translator = opening);
   }
 
@@ -78,9 +81,11 @@ export class Translations implements LearnerStore {
     if (typeof text === "object") await this.#translate(text);
   }
 
-  /** The text to be read, with the translations that could be found in a moment. */
+  /** The text to be read, with the translations that could be found in a moment. Others come by themselves. */
   async completed(text: LearningText): Promise<LearningText> {
-    return (await within(this.#translate(text), TRANSLATION_TIMEOUT)) ?? text;
+    const isLate = this.#isLoading;
+    const translated = this.#translate(text);
+    return isLate ? text : ((await within(translated, TRANSLATION_TIMEOUT)) ?? text);
   }
 
   /** The line with what was translated here since it was loaded: that was nobody else. */

@@ -4,16 +4,18 @@ import type { WordBook } from "./wordBook.ts";
 
 /**
  * The words of a line in its author's own characters: each has as many as the simplified word. Blanks may stand in one of
- * both alone, where they only part the words.
+ * both alone, where they only part the words. Inside a word they stay: 公　告.
  */
 export function asTyped(typed: string, words: readonly string[]): string[] {
   const characters = Array.from(typed);
   let at = 0;
   return words.map((word) =>
-    Array.from(word, (one) => {
+    Array.from(word, (one, index) => {
       if (isBlank(one)) return isBlank(characters[at] ?? "") ? characters[at++]! : one;
+      const start = at;
       while (isBlank(characters[at] ?? "")) at++;
-      return characters[at++] ?? one;
+      const blanks = index > 0 ? characters.slice(start, at).join("") : "";
+      return blanks + (characters[at++] ?? one);
     }).join(""),
   );
 }

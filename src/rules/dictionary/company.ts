@@ -3,7 +3,7 @@
 import MEANINGS from "../../../data/meanings.txt?raw";
 import { groupBy } from "../lists.ts";
 import { isPersonsName, isSurname } from "./names.ts";
-import { counts, isEdge, type Near } from "./near.ts";
+import { CLOSING, counts, isEdge, type Near } from "./near.ts";
 import type { WordBook } from "./wordBook.ts";
 
 export interface Row {
@@ -134,7 +134,11 @@ function testOf(text: string): Test {
 /** One sign of a pattern, and what comes behind it. */
 function wayOf(sign: string, step: 1 | -1, next: Way): Way {
   const wordAt = (at: number, { words }: Place) => words[at] ?? "";
-  if (sign === "。") return (at, place) => isEdge(wordAt(at, place)) && next(at, place);
+  if (sign === "。")
+    return (at, place) => {
+      const isClosing = step > 0 && CLOSING.test(wordAt(at, place)) && isEdge(wordAt(at + 1, place));
+      return (isClosing || isEdge(wordAt(at, place))) && next(at, place);
+    };
   if (/^[AB]$/.test(sign))
     return (at, place) => {
       const word = wordAt(at, place);

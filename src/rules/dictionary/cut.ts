@@ -132,6 +132,8 @@ export function piecesOf(dictionary: Dictionary, sentence: string): string[] {
       last.length === 1 &&
       next.length === 1 &&
       /^\p{Script=Han}{2}$/u.test(last + next) &&
+      // 把 钱 还 给 老师, 常 去 看 奶奶.
+      [last, next].every((part) => /^(?:noun|adj|)$/.test(kindOf(dictionary, part) ?? "")) &&
       isTitle(parted[index + 2] ?? "");
     const likeliest = `${first} ${last}`;
     const behind = parted[index + 1] ?? "";
@@ -164,7 +166,7 @@ function cutWithStreets(dictionary: Dictionary, text: string, hasNumber: boolean
 type Beside = Pick<Near, "earlier" | "before" | "after" | "kindOf">;
 const isDone = ({ before, after }: Beside) =>
   !isEdge(after) && !/^[的有和是]$/.test(before) && !/^[的有和是]$/.test(after) ? 1 : 0;
-const SAID = /[说讲听完话]$|^(?:[我你他她]们?|妈妈|爸爸|老师|父母|别人)$/;
+const SAID = /[说讲听完话]$|说出口|^(?:[我你他她]们?|妈妈|爸爸|老师|父母|别人)$/;
 /** Before these words a number or a verb is over. */
 const before =
   (words: RegExp, length = 1) =>
@@ -185,6 +187,7 @@ const isLearnt = ({ before, after }: Beside) =>
   !/^[到起就开出走跑回来去升过的里那旁附门对一二三四五六老同校时年毕]/.test(after)
     ? 1
     : 0;
+const BEFORE_HOUR = /^(?:[上下中]午|早上|晚上|凌晨|[至到自从]|\S*日)$/;
 const COUNTED_TIME = /^(?:[天年月周]|个月|小时|分钟|星期)$/;
 const COUNTS = /^(?:[一二两三四五六七八九十百千万几]+|\d+)$/;
 
@@ -215,6 +218,9 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
       ? 2
       : 0,
   挣得: () => 1,
+  // 下午 一 时 至 四 时, but 一时 想 不 起来 and 四时 如 春.
+  一时: behind(BEFORE_HOUR),
+  四时: behind(BEFORE_HOUR),
   // 从 马 上 摔 下来, but 马上 就 来.
   马上: ({ before: last, earlier, after }) =>
     (last === "从" && !/^(?:开始|起)$/.test(after)) || (last === "在" && /^[坐骑站趴骑睡]$/.test(earlier))
@@ -252,7 +258,12 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   // 一 样 东西, 吸 了 一 口 气, 十 点 十 分.
   一样: before(/^(?:东西|菜|礼物|水果|小吃)$/),
   一口气: ({ before: last }) => (/^[了吸叹喘松呼]$/.test(last) ? 1 : 0),
-  十分: ({ before: last }) => (last.endsWith("点") ? 1 : 0),
+  十分: ({ before: last, after }) =>
+    /[点扣差]$/.test(last) || (/[得加考天]$/.test(last) && isEdge(after)) ? 1 : 0,
+  // 网 卡 死 了.
+  网卡: before(/^(?:死|了|得|住|爆)$/),
+  // 你 等 下 我, but 我 等下 给 你.
+  等下: ({ before: last, after }) => (isEdge(after) || (after === "我" && !isEdge(last)) ? 1 : 0),
   // 最 好 的 朋友, but 你 最好 去.
   最好: before(/^[的吃]$/),
   只要: before(COUNTS),
@@ -406,7 +417,7 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   铺排: () => 1,
   // 你 好 了 没？ 你 好 烦.
   你好: ({ after, kindOf }) =>
-    /^(?:了|点儿?|些|烦|吵|[懒慢]|讨厌)$/.test(after) || kindOf(after) === "adj" ? 1 : 0,
+    /^(?:了|点儿?|些|烦|吵|[懒慢几多久]|讨厌)$/.test(after) || kindOf(after) === "adj" ? 1 : 0,
   // 你 可 得 来.
   得来: behind(/^(?:[上下进出回过可也还都就你我他她]|必须)$/),
   // 那 我 可 不 客气 了.
@@ -485,6 +496,15 @@ const BEHIND_WEEKDAY = /^(?:\P{L}*|[到至和有上去都也的]|(?!小时|分�
 /** Where the likeliest words have the border between them at the wrong place, some only before certain words. */
 const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp])[] = [
   [/^几 ([十百千万])$/, "几$1"],
+  // 台北 市长, but 超市 长 什么 样.
+  [/^((?:(?![城都超夜股门集上])\p{L}|\p{L}{2,}))市 ([长民])$/u, "$1 市$2"],
+  [/^前来 电$/, "前 来电"],
+  [/^订位 子$/, "订 位子"],
+  [/^([上下]午)诊 所$/, "$1 诊所"],
+  [/^来店 里面$/, "来 店 里 面", /^[谈试交]$/],
+  [/^面 ([谈试交])$/, "面$1"],
+  [/^初 一十五$/, "初一 十五"],
+  [/^等 下去$/, "等下 去", /^(?!了)\p{L}/u],
   [/^([中英]) 文([书学])$/, "$1文 $2"],
   [/^([东南西北进出]) 门([前外])$/, "$1门 $2"],
   [/^([还也])有 的$/, "$1 有的"],

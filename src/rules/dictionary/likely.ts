@@ -25,6 +25,11 @@ function byPlace(
 ) {
   const { before, earlier, after, kindOf } = near;
   const meanings = gloss.split("; ");
+  // 直接 坐 高铁 goes "directly".
+  if (kind === "adj" && word.length > 1 && (kindOf(after) === "verb" || after === "地")) {
+    const how = meanings.find((meaning) => /^\w+ly$/.test(meaning));
+    if (how) return how;
+  }
   // 饺子 里 包 了 一 枚 硬币, 箱子 堆 得 到处 都 是.
   const isDoneToSomething =
     word.length === 1 &&
@@ -39,7 +44,7 @@ function byPlace(
     !/^[上下]$/.test(word) &&
     !gloss.startsWith("to ") &&
     ((/^(?:noun|classifier|verb|)$/.test(kind ?? "") &&
-      (word.length === 1 || /^(?:noun|verb)$/.test(kind ?? "")) &&
+      (word.length === 1 || /^(?:noun|verb)$/.test(kind ?? "") || /^[会别]$/.test(before)) &&
       (isDoneHere(near) || isDoneToSomething)) ||
       (kind === "noun" &&
         /^[了着过]$/.test(after) &&

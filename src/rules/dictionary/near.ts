@@ -40,12 +40,16 @@ const ENDS_SENTENCE = /^[。！？!?…]/;
 /** In words. Nobody writes longer sentences, but a thousand words without a mark would be looked through for each of them. */
 const FAR = 50;
 
+/** They change nothing of what is said: 还 在 喔. */
+export const CLOSING = /^[喔哦啊呀耶啰呢]$/;
+
 export function nearIn(words: readonly string[], index: number, find: WordBook["find"]): Near {
-  const behind = words.slice(index + 1, index + 4);
   const before = words.slice(Math.max(0, index - FAR), index);
   const after = words.slice(index + 1, index + 1 + FAR);
-  const end = after.findIndex(isPunctuation);
-  const rest = end < 0 ? after : after.slice(0, end);
+  const mark = after.findIndex(isPunctuation);
+  const end = mark < 0 ? after.length : mark;
+  const rest = after.slice(0, CLOSING.test(after[end - 1] ?? "") ? end - 1 : end);
+  const behind = [...rest, ...after.slice(end)].slice(0, 3);
   const start = before.findLastIndex(isPunctuation) + 1;
   const said = before[start - 1] === "，" ? before.slice(0, start - 1) : [];
   return {

@@ -317,6 +317,16 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ after }) => /^[写做来装发考选买拍办算念画填签打排洗录看配]$|^(?:开机|启动|装|设)$/.test(after),
     ],
   ],
+  // 去 庙 里 拜拜, but 拜拜， 明天 见.
+  拜拜: [
+    [
+      "bai4 bai5",
+      ({ before, around }) =>
+        !/说|跟 /.test(around) &&
+        (/^(?:要|去|里|庙里|来|在|会|得)$/.test(before) ||
+          /(?:庙|宫|初一|十五|中元|普渡|水果|供品|祖先|土地公|妈祖|节) /.test(around)),
+    ],
+  ],
   // 17 弄 3 号.
   弄: [["long4", ({ before, after }) => counts(before) && (counts(after) || isEdge(after))]],
   背: [

@@ -230,7 +230,7 @@ const DONE_WITH = /^[背画锁包]$/;
 /** What somebody says or thinks is a sentence of its own: 我 觉得 他 不 会 来. */
 const BEFORE_SENTENCE =
   /^(?:[说怕想猜看]|知道|觉得|听说|希望|以为|认为|记得|相信|担心|发现|忘了|忘记|听见|看见|感觉|难道|只要|因为|如果|虽然)$/;
-const FAMILY = /^(?:爸|妈|爷爷|奶奶|[哥姐弟妹叔舅姑姨]|老[公婆]|同[桌屋]|室友|女儿|儿子|孙[子女]|外[公婆])$/;
+const FAMILY = /^(?:爸|妈|爸妈|爷爷|奶奶|姥[姥爷]|阿[嬷公姨嫲妈爸婆]|[哥姐弟妹叔舅姑姨]|老[公婆]|同[桌屋]|室友|女儿|儿子|孙[子女]|外[公婆])$/;
 /** Nouns by their list, but somebody is so: 我 病 了, 我 头疼. */
 const SAID_OF_PEOPLE = /^(?:病|气|全都|大家|俩|本人|工作|运动|学习|考试|比赛|休息|决心|一辈子|一生)$/;
 
@@ -301,7 +301,7 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
     (!/^[着过了]$/.test(next) || /^[到在进往]$/.test(last)) &&
     !(
       DONE_WITH.test(after) &&
-      ((kindOf(next) === "noun" && next !== "里") || /^(?:起来|[上好下])$/.test(next))
+      ((kindOf(next) === "noun" && next !== "里") || counts(next) || /^(?:起来|[上好下个])$/.test(next))
     ) &&
     !TIMES_OF_DAY.test(after) &&
     (next === "的" || !SAID_OF_PEOPLE.test(after));

@@ -40,6 +40,13 @@ export function arePartingWords(line: string, dictionary: Dictionary): boolean {
   return hasSmall || wordsOf(line.replace(/\s/g, "")).join(" ") !== parts.join(" ");
 }
 
+/** A heading: 公　告, 停 水 通 知. The blanks stand inside its words. */
+export const isSpacedOut = (line: string, dictionary: Dictionary) =>
+  /^\p{Script=Han}(?:\s+\p{Script=Han})+$/u.test(line) &&
+  piecesOf(dictionary, line.replace(/\s/g, "")).every(
+    (word) => word.length > 1 && dictionary.find(word) !== undefined,
+  );
+
 /** The characters on both sides of each blank. */
 const besideBlanks = (text: string) =>
   [...text.matchAll(/(?<=(\S))\s+(?=(\S))/gu)].map(([, before = "", after = ""]) => before + after);

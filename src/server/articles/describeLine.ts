@@ -21,7 +21,7 @@ import {
 } from "../../rules/dictionary/index.ts";
 import { EMOJI } from "../../rules/texts/sentences.ts";
 import { type DialogueLine, storedMeanings } from "../../rules/texts/texts.ts";
-import { arePartingWords, bookWithSet, withBlanks, withoutGaps, wordsSet } from "./blanks.ts";
+import { arePartingWords, bookWithSet, isSpacedOut, withBlanks, withoutGaps, wordsSet } from "./blanks.ts";
 
 /** What is known of the language. */
 export interface Language extends Simplifier {
@@ -55,6 +55,7 @@ function readApart(name: string, { find }: WordBook) {
 
 /** Parts a sentence into words. Names, addresses and emoji stay whole, and blanks are words of their own. */
 function wordsOfSentence(sentence: string, names: NameReadings, { dictionary }: Language): string[] {
+  if (isSpacedOut(sentence, dictionary)) return piecesOf(dictionary, sentence.replace(/\s/g, ""));
   const whole = new RegExp(`(${[...names.keys(), WEB_ADDRESS, EMOJI].join("|")})`, "u");
   const isSet = arePartingWords(sentence, dictionary);
   const cut = (text: string) =>
