@@ -5,7 +5,7 @@ export const isNumber = (word: string) => NUMBER.test(word);
 
 /** 星期天, 周五 and 九月: the dictionary has some of them, as names. */
 export const isDate = (word: string) =>
-  /^(?:星期|周|礼拜)[一二三四五六天日]$|^[一二三四五六七八九十]+月$/.test(word);
+  /^(?:星期|周|礼拜)[一二三四五六天日]$|^(?:[一二三四五六七八九]|十[一二]?)月$/.test(word);
 
 /** Of numbers, dates and what is counted. */
 export const BEGINNINGS_OF_NUMBERS = `${DIGITS}半几这那哪每星周礼`;
