@@ -218,6 +218,8 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
       ? 2
       : 0,
   挣得: () => 1,
+  // 连 用 筷子 都 不 会.
+  连用: ({ after, kindOf }) => (kindOf(after) === "noun" ? 1 : 0),
   // 下午 一 时 至 四 时, but 一时 想 不 起来 and 四时 如 春.
   一时: behind(BEFORE_HOUR),
   四时: behind(BEFORE_HOUR),
@@ -504,6 +506,10 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^来店 里面$/, "来 店 里 面", /^[谈试交]$/],
   [/^面 ([谈试交])$/, "面$1"],
   [/^多 大码$/, "多大 码"],
+  [/^大声 音响$/, "大 声音 响"],
+  [/^段 考考$/, "段考 考"],
+  [/^(礼拜|星期|周) 一起$/, "$1一 起", /^\P{L}*$|^(?:停|开始|我|都|每天|就|暂停|放假)/u],
+  [/^不 着火$/, "不 着 火"],
   [/^初 一十五$/, "初一 十五"],
   // 等下 给 你, but 等 下 我.
   [/^等 下$/, "等下", /^(?!我|一|课|班|车|次)\p{L}/u],
@@ -609,7 +615,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [
     /^要 不$/,
     "要不",
-    /^(?:[叫点吃打换买]|算了|这样|还是|[我你他她咱您]们?|大家|[今明后改]天|周.|先|就|一起)$/,
+    /^(?:[叫点吃打换买找问等]|拼车|打车|坐车|算了|这样|还是|[我你他她咱您]们?|大家|[今明后改]天|周.|先|就|一起)$/,
   ],
   // 下次 一 起来, but 他 一 起来 就 喝 茶.
   [/^一 起来$/, "一起 来", /^(?![就便])/],
