@@ -32,7 +32,7 @@ test.each([
   [
     "他 要 开会 ， 会 晚 到",
     "He has a meeting and will be late.",
-    "他 He, 开会 has a meeting, 会 will, 晚 late",
+    "他 He, 要 to have to, 开会 has a meeting, 会 will, 晚 late",
   ],
   // A word that stands twice means something else at each place.
   [
@@ -77,7 +77,7 @@ test.each([
   ["他追不上你", "he · cannot overtake · you"],
   ["我家有很多糖", "my · home · have · very · many · sugar/sweets"],
   ["这部电影没什么意思", "this · film · have not · any · fun"],
-  ["你要不要喝茶？", "you · want to/have to · not · want to/have to · drink · tea"],
+  ["你要不要喝茶？", "you · want to · not · want to · drink · tea"],
   ["昨天小雨没来上课", "yesterday · Xiǎoyǔ · have not · come · go to class"],
   ["我饿坏了", "I · hungry · extremely"],
   ["手机坏了", "mobile phone · broken"],

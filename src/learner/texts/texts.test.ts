@@ -146,3 +146,15 @@ test("missing translations of one's own article are filled in as soon as the bro
   expect([await completed("mine"), await completed("hers")]).toEqual(["English for 你好", "you · good"]);
   expect(translateArticle.mock.calls).toEqual([[{ id: "mine", translations: { bbb: "English for 你好" } }]]);
 });
+
+test("a translator that never gets ready holds up no text", async () => {
+  const sentences = [{ ...line, failed: true }];
+  const documents = { "cn_articles_private/mine": { ...lesson, sentences, creator: "ada" } };
+  const { learner } = aLearner({ documents });
+  const create = () => new Promise<never>(() => {});
+  const translations = new Translations(learner, { availability: async () => "downloadable", create });
+  void translations.prepare();
+  const text = (await learner.use(textRepository).find("mine")) as LearningText;
+  const opened = Promise.race([translations.completed(text), new Promise((end) => setTimeout(end, 500))]);
+  expect(await opened).toBe(text);
+});

@@ -4,7 +4,7 @@ import type { WordBook } from "./wordBook.ts";
 
 /**
  * The words of a line in its author's own characters: each has as many as the simplified word. Blanks may stand in one of
- * both alone, where they only part the words. Inside a word they stay: 公　告.
+ * both alone, where they only part the words. Inside a word they stay: 公 告.
  */
 export function asTyped(typed: string, words: readonly string[]): string[] {
   const characters = Array.from(typed);

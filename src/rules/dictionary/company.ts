@@ -88,10 +88,10 @@ function toldKind(told: string): Test {
   };
   const known = new WeakMap<WordBook["find"], Map<string, boolean>>();
   return (word, near) => {
-    const asked = known.get(near.find) ?? new Map<string, boolean>();
-    known.set(near.find, asked);
-    const is = asked.get(word) ?? isOne(word, near);
-    asked.set(word, is);
+    let asked = known.get(near.find);
+    if (!asked) known.set(near.find, (asked = new Map()));
+    let is = asked.get(word);
+    if (is === undefined) asked.set(word, (is = isOne(word, near)));
     return is;
   };
 }
@@ -103,7 +103,7 @@ function lazily(make: () => Test): Test {
 
 const LINES = MEANINGS.split("\n").filter((line) => line && !line.startsWith("#"));
 const KIND = /^([A-Z]+): (.*)$/;
-export const KINDS = new Map<string, Test>([
+const KINDS = new Map<string, Test>([
   ...Object.entries(GRAMMAR),
   ...LINES.flatMap((line) => {
     const [, name, told] = KIND.exec(line) ?? [];

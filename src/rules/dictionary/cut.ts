@@ -278,7 +278,11 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
     /^(?:钱|到|过|拾)$|^[我你他她您]们?$/.test(after) || (/^[都还也]$/.test(last) && isEdge(after)) ? 1 : 0,
   没用: before(/^[过完]$/),
   别说: before(/^(?:[了他她我你]|出去|出来|谎|。|！|)$/),
-  别管: before(/^(?:[我他她它了]|他们|别人|闲事|。|！|)$/),
+  别管: before(/^(?:[我他她它了]|他们|别人|闲事|[。！，]|)$/),
+  // 别 写 得 太 空.
+  太空: ({ before: last, after }) => (last === "得" && isEdge(after) ? 1 : 0),
+  // 拿 到 隔壁, but 拿到 签证.
+  拿到: before(/^(?:隔壁|外面|家里?|门口|公司|学校|对面|楼[上下]|\S*[店室房里边])$/),
   把手: before(/^(?:[从放伸举洗给拿弄擦切割烫划夹]|放在|伸进|伸出)$/),
   // 敲 过 门.
   过门: ({ before: last, kindOf }) => (last !== "嫁" && kindOf(last) === "verb" ? 1 : 0),

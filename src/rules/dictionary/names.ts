@@ -37,7 +37,7 @@ const FULL_NAME = new RegExp(
 /** 我 孙子 喔 calls nobody. */
 const PARTICLES = "了过着的吗吧呢啊呀啦嘛喔哦耶欸哟唷们";
 const RARE_NAME = new RegExp(
-  `^(?!.*[${PARTICLES}])${SURNAME}(?:[${GIVEN}${EARLY}](.)|(.)[${GIVEN}]|(.)\\3)$`,
+  `^(?!.*[${PARTICLES}])(?!.[婶姨叔伯嫂哥姐妈奶爷])${SURNAME}(?:[${GIVEN}${EARLY}](.)|(.)[${GIVEN}]|(.)\\3)$`,
   "u",
 );
 /** Parents find other characters, too: the one in 潘粤明 that no other name has. */

@@ -40,7 +40,7 @@ export function arePartingWords(line: string, dictionary: Dictionary): boolean {
   return hasSmall || wordsOf(line.replace(/\s/g, "")).join(" ") !== parts.join(" ");
 }
 
-/** A heading: 公　告, 停 水 通 知. The blanks stand inside its words. */
+/** A heading: 公 告, 停 水 通 知. The blanks stand inside its words. */
 export const isSpacedOut = (line: string, dictionary: Dictionary) =>
   /^\p{Script=Han}(?:\s+\p{Script=Han})+$/u.test(line) &&
   piecesOf(dictionary, line.replace(/\s/g, "")).every(

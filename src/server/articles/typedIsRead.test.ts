@@ -9,6 +9,7 @@ import { paragraphsIn } from "../../rules/texts/sentences.ts";
 import { entryFromRow, entryOfText, rowOfEntry } from "../../rules/texts/textListEntry.ts";
 import { learningText, type LearningText, learningTextFromDocument } from "../../rules/texts/texts.ts";
 import { type TraditionalOf, writtenAt } from "../../rules/words/wordHere.ts";
+import { describeLine } from "./describeLine.ts";
 import { languageOf, openWorkshop } from "./workshop.ts";
 
 const language = languageOf(dictionary);
@@ -134,4 +135,14 @@ test.each([
   const states = { section_states: joined.changes, stable: false };
   const again = read(await finished({ ...document, ...joined.fields, ...states }, readsTraditional));
   expect(writtenLines(again, script)).toEqual(expected);
+});
+
+test("a heading whose characters stand apart has words all the same", () => {
+  const describe = (text: string) =>
+    describeLine(language.simplify(text), { typed: { text, isTraditional: true } }, new Map(), language);
+  expect(describe("停 水 公 告")).toMatchObject({
+    tSimplified: ["停水", "公告"],
+    tTraditional: ["停 水", "公 告"],
+  });
+  expect(describe("我 吃 餃 子").tSimplified.filter((word) => word.trim())).toEqual(["我", "吃", "饺", "子"]);
 });
