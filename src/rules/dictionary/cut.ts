@@ -279,6 +279,8 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   没用: before(/^[过完]$/),
   别说: before(/^(?:[了他她我你]|出去|出来|谎|。|！|)$/),
   别管: before(/^(?:[我他她它了]|他们|别人|闲事|[。！，]|)$/),
+  // 等 一下 去 买 菜.
+  下去: ({ before: last, earlier }) => (earlier === "等" && last === "一" ? 1 : 0),
   // 别 写 得 太 空.
   太空: ({ before: last, after }) => (last === "得" && isEdge(after) ? 1 : 0),
   // 拿 到 隔壁, but 拿到 签证.
@@ -517,6 +519,7 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   [/^初 一十五$/, "初一 十五"],
   // 等下 给 你, but 等 下 我.
   [/^等 下$/, "等下", /^(?!我|一|课|班|车|次)\p{L}/u],
+  [/^一 下$/, "一下", /^去$/],
   [/^等 下去$/, "等下 去", /^(?!了)\p{L}/u],
   [/^([中英]) 文([书学])$/, "$1文 $2"],
   [/^([东南西北进出]) 门([前外])$/, "$1门 $2"],
