@@ -128,7 +128,7 @@ test.each([
   ["把旧的拉走，锅里打一个鸡蛋", "old · pull · away · pot · in · crack · one · egg"],
   [
     "提前退租要扣钱，伞用完请还",
-    "ahead of time · stop leasing · want to/have to · deduct · money · umbrella · use · finish · please · give back",
+    "ahead of time · stop leasing · have to · deduct · money · umbrella · use · finish · please · give back",
   ],
   ["同学会笑话我的，好在没砸到人", "classmate · will · laugh at · my · luckily · have not · smash · person"],
   ["爸，别看手机了，叫你妈吃饭", "father · don't · look · mobile phone · call · your · mum · have a meal"],
