@@ -279,6 +279,9 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   没用: before(/^[过完]$/),
   别说: before(/^(?:[了他她我你]|出去|出来|谎|。|！|)$/),
   别管: before(/^(?:[我他她它了]|他们|别人|闲事|[。！，]|)$/),
+  改过: () => 1,
+  // 口味 偏 重, but 偏重 理论.
+  偏重: ({ after }) => (isEdge(after) ? 1 : 0),
   // 等 一下 去 买 菜.
   下去: ({ before: last, earlier }) => (earlier === "等" && last === "一" ? 1 : 0),
   // 别 写 得 太 空.
