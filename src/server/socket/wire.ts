@@ -144,6 +144,7 @@ export class Wire {
         const text = this.#next(MOST_AT_ONCE);
         if (text.length >= WORTH_PACKING) this.#send(partsOf(deflateRawSync(text, QUICKLY)));
         else if (text !== "") this.#send([text]);
+        this.#line.keep(-text.length);
       }
     } catch (error) {
       this.#speaker.failed(error);
@@ -162,21 +163,23 @@ export class Wire {
       const packed = await packer.ask(word);
       this.#isBusy = false;
       if (text !== "") this.#send(partsOf(packed));
+      this.#line.keep(-text.length);
       if (!this.#isBusy) this.#plan();
     } catch (error) {
       this.#speaker.failed(error);
     }
   }
 
+  /** It counts as kept until it is sent. */
   #next(most: number): string {
     const next = this.#waiting[0]!;
     let text = next;
-    if (typeof text === "string") this.#line.keep(-text.length);
-    else {
+    if (typeof text !== "string") {
       const news = text;
       const { size } = news;
       text = this.#speaker.word(news, most);
       this.#newsCount -= size - news.size;
+      this.#line.keep(text.length);
       if (news.size > 0) return text;
       // What changes again is news again.
       if (this.#latest === news) this.#latest = undefined;
