@@ -212,6 +212,13 @@ export class Documents {
     return this.#visible(path, document ?? NOTHING);
   }
 
+  /** The same with its text, which many answers can share. */
+  readWithText(path: string): SavedDocument {
+    if (!this.#saving?.changed.has(path)) return this.readSaved(path);
+    const data = this.read(path);
+    return { data, text: JSON.stringify(data) };
+  }
+
   /** Without what was written in this turn, which may still fail. */
   readSaved(path: string): SavedDocument {
     const document = this.#table.find(path);

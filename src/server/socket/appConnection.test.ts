@@ -330,7 +330,7 @@ describe("an outbox", () => {
 
 test("what a damaged disk refuses stays on the phone", async () => {
   const phone = connect(person("ann"));
-  vi.spyOn(documents, "read").mockImplementation(() => {
+  vi.spyOn(documents, "readWithText").mockImplementation(() => {
     throw Object.assign(new Error("malformed"), { code: "ERR_SQLITE_ERROR", errcode: 11 });
   });
   expect(await phone.say(["get", 1, word("ann", "a")])).toEqual([["error", 1, "unavailable"]]);

@@ -166,8 +166,12 @@ export class AppConnection implements OpenApp {
   }
 
   #found(path: string, data: Data, text: string): string {
+    return `{"path":${JSON.stringify(path)},"data":${this.#shown(path, data, text)}}`;
+  }
+
+  #shown(path: string, data: Data, text: string): string {
     const shown = this.#rights.withoutHidden({ path, data }).data;
-    return `{"path":${JSON.stringify(path)},"data":${shown === data ? text : JSON.stringify(shown)}}`;
+    return shown === data ? text : JSON.stringify(shown);
   }
 
   hear(text: string) {
@@ -293,9 +297,9 @@ export class AppConnection implements OpenApp {
       case "get": {
         const path = frame[2];
         if (!canBeThere(path)) return this.send(["doc", ticket, null]);
-        const data = documents.read(path);
+        const { data, text: stored } = documents.readWithText(path);
         this.#rights.mayRead(path, data);
-        return this.send(["doc", ticket, data && this.#rights.withoutHidden({ path, data }).data]);
+        return this.#wire.say(`["doc",${ticket},${data ? this.#shown(path, data, stored) : null}]`);
       }
       case "query": {
         const query = validQuery(frame[2]);
