@@ -334,7 +334,7 @@ test("what a damaged disk refuses stays on the phone", async () => {
     throw Object.assign(new Error("malformed"), { code: "ERR_SQLITE_ERROR", errcode: 11 });
   });
   expect(await phone.say(["get", 1, word("ann", "a")])).toEqual([["error", 1, "unavailable"]]);
-  vi.spyOn(documents, "write").mockImplementation((): never => documents.read("") as never);
+  vi.spyOn(documents, "write").mockImplementation((): never => documents.readWithText("") as never);
   expect(await phone.say(set(1, word("ann", "a"), {}))).toEqual([]);
   expect(phone.closed()).toBe("unavailable");
 });
