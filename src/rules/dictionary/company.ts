@@ -236,7 +236,9 @@ export const allRows = (): readonly Row[] => [...TEXTS.keys()].flatMap(rowsOf);
 /** The row of the table that decides what a word means there. */
 export function rowFor(words: readonly string[], index: number, near: Near): Row | undefined {
   const possible = rowsOf(words[index]!);
-  const found = possible.find(({ fits }) => fits({ words, index, near }));
+  if (possible.length === 0) return undefined;
+  const place = { words, index, near };
+  const found = possible.find(({ fits }) => fits(place));
   if (found || near.said === "" || near.rest.some((word) => near.kindOf(word) === "noun")) return found;
   // 密码 太 长， 我 输 了 三 遍: what it is done with was said before the comma.
   const said = near.said.trim().split(" ");
