@@ -34,7 +34,7 @@ export function ChoiceGrid({
   const stateOf = (index: number): AnswerState => {
     const chosen = selected.includes(index);
     if (correct) return correct.has(index) ? "right" : chosen ? "wrong" : "off";
-    return chosen ? "on" : "rest";
+    return chosen ? "on" : full ? "off" : "rest";
   };
   return (
     <div
