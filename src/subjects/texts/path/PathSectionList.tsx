@@ -82,7 +82,7 @@ const Explained = ({ tourKey, children }: { tourKey: string | undefined; childre
       title="Learning Path"
       description="This is the first unlocked article in your learning path. The next articles are unlocked when you complete the article through the lesson training exercises"
       targetRadius={25}
-      targetPadding={10}
+      targetPadding={0}
     >
       {children}
     </TourStep>
