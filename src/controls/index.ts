@@ -89,6 +89,7 @@ export * from "./surfaces/Card.tsx";
 export * from "./surfaces/Collapsible.tsx";
 export { Columns } from "./surfaces/Columns.tsx";
 export * from "./surfaces/Dock.tsx";
+export { EmailAddress } from "./surfaces/EmailAddress.tsx";
 export * from "./surfaces/FigurePill.tsx";
 export * from "./surfaces/focus.ts";
 export * from "./surfaces/IconBar.tsx";

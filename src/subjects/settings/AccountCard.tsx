@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { type ComponentProps, useState } from "react";
-import { Button, Card, Icon, LevelFlag, Row } from "../../controls/index.ts";
+import { Button, Card, EmailAddress, Icon, LevelFlag, Row } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { appUpdate } from "../../learner/appUpdate.ts";
 import { useLearner } from "../../learner/learner.ts";
@@ -60,7 +60,7 @@ export const AccountCard = observer(function AccountCard({ onVerify }: { onVerif
         <Row
           icon="envelope"
           title="Email"
-          value={account.email ?? "No email provided"}
+          value={account.email ? <EmailAddress email={account.email} /> : "No email provided"}
           onClick={hasPassword ? () => setSheet("email") : undefined}
         />
         {hasPassword && (

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useRef, useState } from "react";
 import { LONGEST_PASSWORD } from "../../../cloud/account.ts";
-import { Button, Field, showAll, showFault } from "../../../controls/index.ts";
+import { Button, EmailAddress, Field, showAll, showFault } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { AccountSheet, type AccountSheetProps } from "./AccountSheet.tsx";
@@ -37,7 +37,9 @@ const Steps = observer(function Steps() {
       {step === "password" ? (
         <>
           <p>To update your email address, please confirm your identity by entering your current password</p>
-          <p className="strong">{account.email ?? "No email found"}</p>
+          <p className="strong">
+            {account.email ? <EmailAddress email={account.email} /> : "No email found"}
+          </p>
           {/* Password managers fill in the password of this account, and not of another one in the family. */}
           <input type="email" autoComplete="username" value={account.email ?? ""} readOnly hidden />
           <div className={styles.fields}>

@@ -3,6 +3,7 @@ import {
   Bone,
   Button,
   Card,
+  EmailAddress,
   StudiedLeveledChart,
   SpacedText,
   useChineseWriting,
@@ -44,7 +45,7 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
   return (
     <Panel
       title={shownName(student)}
-      note={student.email && <Address email={student.email} />}
+      note={student.email && <EmailAddress email={student.email} />}
       isWide={isWide}
       face={<StudentFace student={student} size={48} />}
     >
@@ -108,18 +109,6 @@ export const StudentPanel = observer(function StudentPanel(props: StudentPanelPr
     </Panel>
   );
 });
-
-/** It breaks before its @, not inside a word, and can be copied into a mail. */
-const Address = ({ email }: { email: string }) => {
-  const [name, ...rest] = email.split("@");
-  return (
-    <>
-      {name}
-      <wbr />
-      {rest.map((host) => `@${host}`)}
-    </>
-  );
-};
 
 const NO_WORDS = SHOWN_LEVELS.map(() => 0);
 
