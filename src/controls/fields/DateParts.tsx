@@ -1,5 +1,6 @@
 import "./fields.css";
 import { useRef } from "react";
+import { focusMainButton } from "../surfaces/focus.ts";
 
 export interface DatePartsValue {
   readonly day: string;
@@ -29,7 +30,11 @@ export function DateParts({
     if (digits.length === length) {
       const next = fields.current[index + 1];
       if (next) next.focus();
-      else fields.current[index]?.blur();
+      else {
+        // Closes the phone's keyboard, also where nothing else takes the focus.
+        fields.current[index]?.blur();
+        focusMainButton();
+      }
     }
   };
   return (

@@ -35,9 +35,9 @@ export function showFault() {
   });
 }
 
-/** The last control at the foot of the page in view: "Check", "Continue". */
-function focusMainButton() {
-  const buttons = [...document.querySelectorAll<HTMLElement>(".dock .btn")];
+/** The last control at the foot of the page in view: "Check", "Continue", the arrow to the next question. */
+export function focusMainButton() {
+  const buttons = [...document.querySelectorAll<HTMLElement>(".dock :is(.btn, .filled)")];
   buttons.findLast((button) => button.checkVisibility())?.focus();
 }
 
