@@ -398,7 +398,7 @@ test.each([
   const navigation = aNavigation(aBrowser(left), uid);
   navigation.arrive();
   navigation.interrupt("ada");
-  expect(addressOf(navigation.route)).toBe("/start");
+  expect(addressOf(navigation.route)).toBe("/login");
   navigation.arrive();
   expect(addressOf(navigation.route)).toBe(shown);
 });

@@ -252,6 +252,7 @@ export class Navigation implements BackSteps {
   interrupt(uid: string) {
     this.comeBack(uid);
     this.openEntrance("start");
+    this.replaceEntrance("login");
   }
 
   /** The next arrival leads to what is in view now, unless a link still waits. `uid`: only if this person arrives. */

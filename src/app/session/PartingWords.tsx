@@ -5,7 +5,7 @@ import { DAY } from "../../rules/time.ts";
 
 interface PartingWordsProps {
   /** Why the server ended the session; undefined when it did not. */
-  why: SessionEnd | null | undefined;
+  why: SessionEnd | "guest" | null | undefined;
   /** Actions that could not be sent any more. */
   unsent?: number;
   /** The new address of the account, which is still to be confirmed. */
@@ -18,7 +18,7 @@ const TIME_OVER = {
     "We noticed that your sign-in credentials needed a quick update to ensure the best experience. For your security, we have temporarily signed you out. Please sign in again, and thank you for your understanding.",
 };
 
-const REASONS: Readonly<Record<SessionEnd, typeof TIME_OVER>> = {
+const REASONS: Readonly<Record<SessionEnd | "guest", typeof TIME_OVER>> = {
   password: {
     title: "Your password was changed",
     message: "Please sign in with the new one.",
@@ -38,6 +38,11 @@ const REASONS: Readonly<Record<SessionEnd, typeof TIME_OVER>> = {
   deleted: {
     title: "Your account was deleted",
     message: "Nothing is left of it.",
+  },
+  guest: {
+    title: "You are no longer signed in",
+    message:
+      "You learned as a guest, and only this browser knew who you were. Nobody can sign in there again. With an account your progress is safe.",
   },
   signIns: {
     title: "You signed in elsewhere",

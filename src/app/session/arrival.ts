@@ -28,7 +28,7 @@ export function leadTheWay(session: Session, navigation: Navigation) {
       forget();
       forget = () => {};
       if (state.step === "signed-out" && !isWayIn(navigation.route.entrance)) {
-        if (state.dismissed !== undefined) navigation.interrupt(state.dismissed);
+        if (state.dismissed !== undefined && state.why !== "guest") navigation.interrupt(state.dismissed);
         else navigation.openEntrance("start");
       }
       if (state.step === "signed-out" && navigation.route.entrance === "start") fetchFirstQuestions();

@@ -59,10 +59,15 @@ test.each([
   expect(seen(session)).toBe(step);
 });
 
-test("a sign-in that the server ended takes the person's things off the phone and says so", async () => {
-  const { session, forgotten } = aSession({
+test("a sign-in that the server ended takes the person's things off the phone and says so, and what is still unsent", async () => {
+  const forgotten: string[] = [];
+  const { session } = aSession({
     currentAccount: async () => null,
     rememberedAccount: async () => ada,
+    async forgetLearner({ uid }) {
+      forgotten.push(uid);
+      return 2;
+    },
   });
   const steps: SessionState[] = [];
   const stop = reaction(
@@ -70,7 +75,7 @@ test("a sign-in that the server ended takes the person's things off the phone an
     (state) => steps.push(state),
   );
   await session.start();
-  expect(steps.at(-1)).toEqual({ step: "signed-out", dismissed: "ada", why: "password" });
+  expect(steps.at(-1)).toEqual({ step: "signed-out", dismissed: "ada", why: "password", unsent: 2 });
   expect([steps.filter(({ step }) => step === "signed-out"), forgotten]).toEqual([steps.slice(-1), ["ada"]]);
   stop();
 });

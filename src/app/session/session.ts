@@ -8,8 +8,8 @@ export type SessionState =
       readonly step: "signed-out";
       /** The server no longer takes the sign-in of this person, which the phone remembered. */
       readonly dismissed?: string;
-      /** Null when its time was over, or nobody knows. */
-      readonly why?: SessionEnd | null;
+      /** Null when its time was over, or nobody knows. A guest can't sign in again, whatever the reason. */
+      readonly why?: SessionEnd | "guest" | null;
       /** So many actions wait on this phone, sealed, until the same person signs in again. */
       readonly unsent?: number;
       /** The new address of the account: it counts when the link of the mail was followed. */
@@ -131,9 +131,14 @@ export class Session {
     if (turn !== this.#turn) return;
     if (account?.uid === learner.uid) return learner.accountChanged(account);
     if (!account && learner.isSigningUp) return;
-    const why = account ? null : await this.#needs.whyEnded().catch(() => null);
-    await this.#leave(({ uid }) =>
-      account ? { step: "starting" } : { step: "signed-out", dismissed: uid, why },
+    const { uid } = learner;
+    const { isGuest } = learner.account;
+    const end = account ? null : await this.#needs.whyEnded().catch(() => null);
+    const why = end ?? (isGuest ? "guest" : null);
+    await this.#leave((_, unsent) =>
+      account
+        ? { step: "starting" }
+        : { step: "signed-out", dismissed: uid, why, unsent: isGuest || end === "deleted" ? 0 : unsent },
     );
     if (account) await this.startAgain();
   }
