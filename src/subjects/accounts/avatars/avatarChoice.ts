@@ -99,7 +99,8 @@ export class AvatarChoice {
     this.isPreparing = true;
     try {
       const file = await (this.#needs.preparePhoto ?? preparePhoto)(original);
-      if (tap === this.#taps) this.#take({ type: "photo", file, source: URL.createObjectURL(file) });
+      if (tap === this.#taps && !this.#isGivenUp)
+        this.#take({ type: "photo", file, source: URL.createObjectURL(file) });
       return true;
     } catch {
       return false;
@@ -116,6 +117,7 @@ export class AvatarChoice {
   /** The person has left without saving: a photo that is on its way becomes nobody's picture. */
   giveUp() {
     this.#isGivenUp = true;
+    this.#leavePhoto();
   }
 
   /**

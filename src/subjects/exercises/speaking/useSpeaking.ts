@@ -84,7 +84,10 @@ export function useSpeaking({ said, isWord, onBegin, onJudged, onDecline }: Spea
     });
     const result = await turn.current.result;
     turn.current = undefined;
-    void recording?.stop().then(setOwnVoice);
+    void recording?.stop().then((address) => {
+      if (isHere.current) setOwnVoice(address);
+      else URL.revokeObjectURL(address ?? "");
+    });
     if (!isHere.current) return;
     if (result.kind === "heard") {
       setPhase("judging");
