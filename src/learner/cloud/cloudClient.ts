@@ -32,7 +32,7 @@ import { deliverOutbox } from "./courier.ts";
 import { LastReads } from "./lastReads.ts";
 import { Outbox, QueuedAction } from "./outbox.ts";
 import { PhoneCopy } from "./phoneCopy.ts";
-import { phoneIsOffline } from "./phoneIsOffline.ts";
+import { patienceWith } from "./phoneIsOffline.ts";
 import { ServerClock } from "./serverClock.ts";
 import type { CopiedUpTo } from "./subscription.ts";
 import { Subscriptions } from "./subscriptions.ts";
@@ -61,7 +61,6 @@ interface CloudSurroundings {
 /** How long a read waits for the server before the phone's copy has to do. */
 const READ_TIMEOUT = 8_000;
 const FUNCTION_TIMEOUT = 30_000;
-const patienceWith = (usual: number) => (phoneIsOffline() ? 300 : usual);
 
 /** Their repositories keep what they need of these on their own, in a smaller form. */
 const KEPT_ELSEWHERE = new Set([lessonText.collection(), wordDetails.collection()]);

@@ -1,3 +1,4 @@
+import { patienceWith } from "../../../learner/cloud/phoneIsOffline.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { writingStore } from "../../../learner/words/writingStore.ts";
@@ -28,5 +29,5 @@ export function fetchStrokes(learner: Learner, candidates: readonly WordDetails[
   });
   const all = Promise.all(fetched);
   void all.then(arrived, arrived);
-  return { first, soon: within(all, STROKES_TIMEOUT).then((known) => known !== undefined) };
+  return { first, soon: within(all, patienceWith(STROKES_TIMEOUT)).then((known) => known !== undefined) };
 }
