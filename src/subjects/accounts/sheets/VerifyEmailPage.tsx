@@ -35,7 +35,7 @@ export const Page = observer(function Page() {
   return (
     <Frame landscape="foot" backIcon="close" onBack={() => journeys().arrive()}>
       <div className={styles.sheet}>
-        <Bear pose="waving" height={190} />
+        <Bear pose="waving" height="min(190px, 22dvh)" />
         <h1>Verify your email</h1>
         <p>
           Please click the verification link sent to your email address. If you did not receive the email,

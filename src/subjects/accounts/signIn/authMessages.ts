@@ -26,7 +26,10 @@ const MESSAGES: Readonly<Record<Exclude<AccountErrorCode, "web-context-canceled"
 /** Every failure in its own words; `provider` is its name as people know it. */
 export function authErrorMessage(error: unknown, provider = ""): string {
   const code = error instanceof AccountError ? error.code : "internal-error";
-  return code === "web-context-canceled" ? `${provider} sign-in cancelled`.trim() : MESSAGES[code];
+  if (code === "web-context-canceled") return `${provider} sign-in cancelled`.trim();
+  if (provider && code === "sign-in-failed") return `${provider} sign-in failed`;
+  if (provider && code === "network-request-failed") return "Network error occurred";
+  return MESSAGES[code];
 }
 
 type Messages = Partial<Record<AccountErrorCode, string>>;
@@ -51,6 +54,8 @@ const MAIL_MESSAGES: Messages = {
   "too-many-requests": "Too many emails were sent. Please try again in an hour",
 };
 
-/** Why a mail could not be sent, for people who are signed in. */
-export const mailErrorMessage = (error: unknown) =>
-  messageOf(error, MAIL_MESSAGES, "The email could not be sent. Please try again later");
+/** Why a mail could not be sent. */
+export const mailErrorMessage = (
+  error: unknown,
+  otherwise = "The email could not be sent. Please try again later",
+) => messageOf(error, MAIL_MESSAGES, otherwise);

@@ -119,7 +119,7 @@ test("Google leads away once the answers so far are kept", async () => {
 
   const inTunnel = aForm("signUp", () => Promise.reject(new AccountError("network-request-failed")));
   await inTunnel.form.continueWith("google", "/");
-  expect([inTunnel.form.message?.text, inTunnel.went.mock.calls]).toEqual(["Network error", []]);
+  expect([inTunnel.form.message?.text, inTunnel.went.mock.calls]).toEqual(["Network error occurred", []]);
 });
 
 test("a guest who signs up says who they are; a page that asks for a name insists on it", async () => {

@@ -12,7 +12,7 @@ import { journeys, type Journeys } from "../../../journeys/journeys.ts";
 import { phoneIsOffline } from "../../../learner/cloud/phoneIsOffline.ts";
 import type { Learner } from "../../../learner/learner.ts";
 import { pause } from "../../../rules/time.ts";
-import { authErrorMessage, signUpErrorMessage } from "./authMessages.ts";
+import { authErrorMessage, mailErrorMessage, signUpErrorMessage } from "./authMessages.ts";
 import { sayingWhy, WAITING_FOR_LINE } from "./sayingWhy.ts";
 
 export type SignInMode = "signIn" | "signUp";
@@ -249,7 +249,7 @@ export class SignInForm {
         this.state = "open";
       });
     } catch (error) {
-      this.fail(authErrorMessage(error), { isOfReset: true });
+      this.fail(mailErrorMessage(error, authErrorMessage(error)), { isOfReset: true });
     }
   }
 
