@@ -40,6 +40,7 @@ function IconBar<Key extends string>({
           type="button"
           key={key}
           aria-label={count > 0 ? `${name}, ${count}` : name}
+          title={name}
           aria-current={key === current ? "page" : undefined}
           onClick={() => onChoose(key)}
         >
