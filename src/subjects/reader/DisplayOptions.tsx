@@ -29,7 +29,7 @@ export const DisplayOptions = observer(function DisplayOptions({
       <Sheet open={open} onClose={onClose} title="Display options" titleHidden>
         <Tiles>
           <StyleTiles style={style} />
-          <StyleTile label="Audio speed" isOn onClick={reader.nextSpeed}>
+          <StyleTile label="Audio speed" quick isOn onClick={reader.nextSpeed}>
             {style.speed}x
           </StyleTile>
           <StyleTile label="Lesson info" icon="info" onClick={() => setInformationOpen(true)} />

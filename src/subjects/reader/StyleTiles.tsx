@@ -11,7 +11,7 @@ export const StyleTiles = observer(function StyleTiles({ style }: { style: Readi
   const { hskLevel } = useLearner().settings;
   return (
     <>
-      <StyleTile label="HSK coloring" isOn={style.colouring !== 0} onClick={style.nextColouring}>
+      <StyleTile label="HSK coloring" quick isOn={style.colouring !== 0} onClick={style.nextColouring}>
         {/* Above the band 7-9 there is nothing. */}
         {style.colouring === 1 ? levelName(hskLevel) + (hskLevel < 7 ? "+" : "") : "All"}
       </StyleTile>
@@ -37,11 +37,19 @@ interface TileProps {
   icon?: IconName;
   isOn?: boolean;
   onClick: () => void;
+  /** It has more than two values: people tap on until theirs comes. */
+  quick?: boolean;
   children?: ReactNode;
 }
 
-export const StyleTile = ({ label, icon, isOn, onClick, children }: TileProps) => (
-  <button type="button" className={styles.tile} aria-pressed={isOn} onClick={onClick}>
+export const StyleTile = ({ label, icon, isOn, onClick, quick, children }: TileProps) => (
+  <button
+    type="button"
+    className={styles.tile}
+    aria-pressed={isOn}
+    data-quick={quick || undefined}
+    onClick={onClick}
+  >
     <span className={styles.face}>{icon ? <Icon name={icon} /> : children}</span>
     {label}
   </button>
