@@ -4,6 +4,7 @@ import { asRead, indexText, isSpeakable, passageOf } from "./textIndex.ts";
 
 test.each([
   ["你 好 。", 1, false],
+  ["你好 ， 老师 ！", 1, false],
   ["我 很 好 。", 1, true],
   ["一二三 四五六 七八 九十 一二 三", 3, false],
   ["一二三 四五六 七八 九十 一二 三", 4, true],

@@ -25,13 +25,14 @@ export interface TextIndex {
 /** The pieces of a line without its punctuation. */
 const wordsOfLine = (line: DialogueLine) => line.tSimplified.filter((word) => !isPunctuation(word));
 
-/** At least three pieces, and not too long for the phone and the memory. Latin letters take little room. */
-function isShortLine({ tSimplified }: DialogueLine, level: number) {
+/** At least three words, and not too long for the phone and the memory. Latin letters take little room. */
+function isShortLine(line: DialogueLine, level: number) {
+  const { tSimplified } = line;
   const words = isPunctuation(tSimplified.at(-1) ?? "") ? tSimplified.slice(0, -1) : tSimplified;
   const characters = words.join("").replace(/[a-z]/gi, "").length;
   const [mostCharacters, mostWords] = level < 4 ? [12, 5] : [16, 7];
   const isShort = characters <= mostCharacters || words.length <= mostWords;
-  return words.length > 2 && isShort && !words.some(isAddress);
+  return wordsOfLine(line).length > 2 && isShort && !words.some(isAddress);
 }
 
 /** Words with Latin letters, digits or a final 儿 can't be judged by their sound. */

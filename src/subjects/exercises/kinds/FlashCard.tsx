@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Button, Card, CharacterBox, Dock, takeFocus, useChineseWriting } from "../../../controls/index.ts";
+import { useLearner } from "../../../learner/learner.ts";
 import { WordCard, WordSound } from "../../dictionary/index.ts";
 import { hereAsked } from "../engine/answerMeanings.ts";
 import type { ExerciseProps } from "./exerciseProps.ts";
@@ -18,7 +19,8 @@ export function FlashCard({ exercise, training }: ExerciseProps) {
   const { writtenHere } = useChineseWriting();
   const here = hereAsked(word);
   const [isTurned, setIsTurned] = useState(isIntroduction);
-  useModelSound(exercise, { atOnce: isIntroduction });
+  const { audioPlayback } = useLearner().settings.value;
+  useModelSound(exercise, { atOnce: isIntroduction && audioPlayback });
   const characters = Array.from(writtenHere(here));
   const syllables = prompt.pinyin.split(" ");
   const judge = (isCorrect: boolean) => () => {

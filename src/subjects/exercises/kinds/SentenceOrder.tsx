@@ -4,7 +4,7 @@ import { useLearner } from "../../../learner/learner.ts";
 import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
 import { isVocabulary } from "../../../rules/dictionary/index.ts";
-import { meaningAt } from "../../../rules/texts/texts.ts";
+import { type DialogueLine, meaningAt } from "../../../rules/texts/texts.ts";
 import { detailsHere } from "../../../rules/words/detailsHere.ts";
 import { involves } from "../../../rules/words/exercises.ts";
 import { LineWordSheet } from "../../dictionary/index.ts";
@@ -37,7 +37,7 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
   const learner = useLearner();
   const [arranging, setArranging] = useState(() => beginArranging(sentence, learner.surroundings.random));
   const [isChecking, setIsChecking] = useState(false);
-  const [tapped, setTapped] = useState<number>();
+  const [tapped, setTapped] = useState<{ readonly line: DialogueLine; readonly index: number }>();
   const hints = useHints(exercise);
   const { verdict } = arranging;
   const words = learner.use(wordRepository);
@@ -55,6 +55,11 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
     setIsChecking(false);
   };
 
+  const tapping = (line: DialogueLine) => ({
+    onWordTap: (_: unknown, index: number) => setTapped({ line, index }),
+    selectedIndex: tapped?.line === line ? tapped.index : undefined,
+  });
+
   return (
     <>
       <ExerciseFrame
@@ -69,16 +74,16 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
           <div className="stack">
             {verdict === "notJudged" && <p className="dim">This is the sentence as it stands in the text:</p>}
             {verdict && HEADINGS[verdict] && <h3 className="strong">{HEADINGS[verdict]}</h3>}
-            <AnnotatedSentence
-              line={sentence}
-              translation={sentence.translation}
-              onWordTap={(_, index) => setTapped(index)}
-              selectedIndex={tapped}
-            />
+            <AnnotatedSentence line={sentence} translation={sentence.translation} {...tapping(sentence)} />
             {passage && (
               <>
                 <h3 className="strong">In the text</h3>
-                <AnnotatedSentence line={passage} translation={passage.translation} size="in-card" />
+                <AnnotatedSentence
+                  line={passage}
+                  translation={passage.translation}
+                  size="in-card"
+                  {...tapping(passage)}
+                />
               </>
             )}
           </div>
@@ -95,7 +100,11 @@ export function SentenceOrder({ exercise, training }: ExerciseProps) {
           />
         </div>
       </ExerciseFrame>
-      <LineWordSheet line={sentence} index={tapped} onClose={() => setTapped(undefined)} />
+      <LineWordSheet
+        line={tapped?.line ?? sentence}
+        index={tapped?.index}
+        onClose={() => setTapped(undefined)}
+      />
     </>
   );
 }

@@ -65,7 +65,7 @@ const DueCount = observer(function DueCount() {
             <Amount value={due} /> words are due
           </>
         ) : due === 0 ? (
-          "No word is due: new ones come"
+          "No word is due"
         ) : due === 1 ? (
           "1 word is due"
         ) : (
