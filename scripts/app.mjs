@@ -16,7 +16,7 @@ export function post(name, body, place = "10.0.0.1", headers = {}) {
   });
 }
 
-const cookiesOf = (response) =>
+export const cookiesOf = (response) =>
   response.headers
     .getSetCookie()
     .map((cookie) => cookie.split(";")[0])

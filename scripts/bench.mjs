@@ -10,7 +10,7 @@ import { buildAll, installPackages } from "./setup.mjs";
 installPackages();
 buildAll();
 const { DatabaseSync } = await import("@photostructure/sqlite");
-const { confirmAddress, connect, post, signIn, signUp } = await import("./app.mjs");
+const { confirmAddress, connect, cookiesOf, post, signIn, signUp } = await import("./app.mjs");
 
 const RECORD = { level: 3, review: true, levelReachedDate: Array(14).fill(1_700_000_000_000) };
 /** Open apps at the end; each thousand takes a process here some 60 MB. */
@@ -171,7 +171,11 @@ async function aLearner(name, place, clock) {
     return Promise.all([phone.write({ do: "set", path, data: message, at: Date.now() }), summed]);
   };
   const password = { email, password: "correct horse" };
-  const signInAgain = () => post("account/signIn", password, place, { cookie: person.cookie });
+  const signInAgain = async () => {
+    const response = await post("account/signIn", password, place, { cookie: person.cookie });
+    // Somebody who signs in in too many places is signed out where they have been longest: on the phone.
+    void post("account/signOut", null, place, { cookie: cookiesOf(response) });
+  };
   /** How long this took until `isOver`, in milliseconds: the longest of all, and the usual time to sign in. */
   return async (isOver) => {
     const again = async (work, pause) => {

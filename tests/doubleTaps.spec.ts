@@ -33,6 +33,9 @@ test("who taps everything twice begins, trains and changes the address like ever
   await expect(page).toHaveURL(/\/lessons\/path/);
   expect(await follow(page, await mailTo(page, email, /Confirm/), "Yes, confirm")).toContain("Thank you!");
 
+  // Who takes their time over an answer is told that the sheet can be pulled up.
+  const guide = page.getByRole("dialog", { name: "More about the answer" });
+  await page.addLocatorHandler(guide, () => tapTwice(guide.getByRole("button", { name: "Ok" })));
   await page.goto("/training?words=茶&skills=reading");
   await practise(page);
   await expect(page.getByText("Level up")).toBeVisible();
@@ -103,7 +106,7 @@ test("who taps everything twice writes and shares one article, and gives it to o
   await press(page, "Add a class");
   await page.getByLabel("Enter the name of the class here").fill(name);
   await press(page, "Next");
-  await press(page, "Ok");
+  await press(page, "Accept");
   await press(page, "Add lesson or student");
   await press(page, "Add Lesson");
   await press(page, "Continue");

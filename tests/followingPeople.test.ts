@@ -29,8 +29,8 @@ test("five phones follow each other as they like, on weak connections: all lists
     if (random() < 0.3) goOnline(tab);
     calls.push(
       random() < 0.3
-        ? tab.call("followAndUnfollow", { followUserIds: [one], unFollowUserIds: [other] })
-        : tab.call(random() < 0.6 ? "followUser" : "unfollowUser", { profileUserId: one }),
+        ? tab.act("followAndUnfollow", { followUserIds: [one], unFollowUserIds: [other] }).delivered
+        : tab.act(random() < 0.6 ? "followUser" : "unfollowUser", { profileUserId: one }).delivered,
     );
     if (random() < 0.3) await pause(5);
   }
