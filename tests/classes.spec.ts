@@ -46,7 +46,7 @@ test("a class: its link, a lesson, one student in time, one late, and one who ha
   await teacher.getByLabel("Enter the name of the class here").fill(name);
   await press(teacher, "Next");
   await expect(teacher.getByText(`Welcome to your new "${name}" class!`)).toBeVisible();
-  await press(teacher, "Ok");
+  await press(teacher, "Accept");
   await press(teacher, "Add lesson or student");
   await press(teacher, "Add Student");
   await expect(teacher.getByRole("dialog").getByRole("button").first()).toBeFocused();
@@ -150,7 +150,7 @@ test("a new article is given to a class, and corrected: both ways lead back to t
   await press(page, "Add a class");
   await page.getByLabel("Enter the name of the class here").fill(`Tea ${Date.now()}`);
   await press(page, "Next");
-  await press(page, "Ok");
+  await press(page, "Accept");
 
   const isAtLessons = async () => {
     await press(page, "Accept");

@@ -41,8 +41,8 @@ export const showAppDialog = (options: AppDialogOptions) =>
   nothingElseUntil(new Promise<void>((closed) => dialogRequests.add({ ...options, closed })));
 
 /** Tells something that the person must have read. */
-export const showInfoDialog = ({ onOk, ...options }: InfoOptions) =>
-  showAppDialog({ icon: "info", ...options, primaryLabel: "Ok", onPrimary: onOk });
+export const showInfoDialog = ({ ok = "Ok", onOk, ...options }: InfoOptions) =>
+  showAppDialog({ icon: "info", ...options, primaryLabel: ok, onPrimary: onOk });
 
 /**
  * The same for how something ended that was begun a while ago: whoever does something else by now is not disturbed in
@@ -54,6 +54,8 @@ export const tellWhenFree = (options: InfoOptions) =>
   });
 
 interface InfoOptions extends Pick<AppDialogOptions, "title" | "message" | "icon" | "level" | "dismissible"> {
+  /** What its button says. */
+  ok?: string;
   onOk?: () => void;
 }
 

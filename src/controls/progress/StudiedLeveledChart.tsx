@@ -47,7 +47,9 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
             <span className="day-bars">
               {studied.length > 0 && <b style={{ bottom: height(studied) }}>{studied.length}</b>}
               <i className="studied-words" style={{ height: height(studied) }} />
-              <i className="leveled-words" style={{ height: height(leveled) }} />
+              <i className="leveled-words" style={{ height: height(leveled) }}>
+                {leveled.length > 0 && leveled.length}
+              </i>
             </span>
             <time className="weekday" dateTime={day}>
               {weekdayText(day).slice(0, 3)}

@@ -38,6 +38,7 @@ export const ClassHome = observer(function ClassHome({ id, teacherClass, paramet
   const state = lessonFilterIn(parameters);
   // For all students: on a phone each is a page of its own.
   const [span, setSpan] = useState<TimeFilter>("currentWeek");
+  useEffect(() => setSpan("currentWeek"), [page]);
   const { students } = teacherClass;
   const chosen = parameters.student ?? parameters.lesson;
   const round = useRound();
@@ -141,6 +142,7 @@ function useWelcome(name: string, parameters: PageProps["parameters"]) {
     void tellWhenFree({
       icon: "chalkboard-teacher",
       title: `Welcome to your new "${name}" class!`,
+      ok: "Accept",
       message: (
         <>
           Here you can:

@@ -80,14 +80,16 @@ const ClassCard = observer(function ClassCard({
   students,
 }: TeacherClass & { readonly id: string }) {
   const people = useLearner().use(profiles);
+  // Whoever is leaving Vexilo has no profile any more, and isn't in the list of students.
+  const present = students.filter((uid) => people.of(uid) !== "missing");
   return (
     <Card className={`line ${styles.class}`} onClick={() => openTeacherPage({ class: id })}>
       <span className="grow">
         <b>{name}</b>
-        <span className={styles.size}>{counted(students.length, "student")}</span>
+        <span className={styles.size}>{counted(present.length, "student")}</span>
       </span>
       <span className={styles.faces}>
-        {students.slice(0, MOST_FACES).map((uid) => {
+        {present.slice(0, MOST_FACES).map((uid) => {
           const profile = people.of(uid);
           return (
             <PersonAvatar
@@ -123,6 +125,7 @@ function ClassName({ onClose }: { onClose: () => void }) {
       open
       onClose={onClose}
       title="Name for the class:"
+      dismissible={name === ""}
       buttons={
         <>
           <Button short kind="quiet" onClick={onClose}>

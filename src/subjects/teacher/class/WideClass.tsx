@@ -1,3 +1,4 @@
+import { observer } from "mobx-react-lite";
 import { Button, Horizon, Icon, TourStep, useGuidedTour, Wordmark } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { ALL_CLASS_PAGES, CLASS_PAGES, openNewLesson, turnTo, type ClassFrameProps } from "../classPages.ts";
@@ -11,7 +12,8 @@ const MENU = {
   settings: "Manage here your class or account settings",
 } as const;
 
-export function WideClass({ id, name, page, onInvite, aside, chosen, children }: ClassFrameProps) {
+export const WideClass = observer(function WideClass(props: ClassFrameProps) {
+  const { id, name, page, onInvite, aside, chosen, children } = props;
   const { preferences } = useLearner();
   const isHomeKnown = preferences.value.playedShowcase.home === true;
   useGuidedTour("classHome", "class-name class-invite class-new class-page");
@@ -91,4 +93,4 @@ export function WideClass({ id, name, page, onInvite, aside, chosen, children }:
       </p>
     </div>
   );
-}
+});

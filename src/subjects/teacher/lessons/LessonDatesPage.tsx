@@ -46,6 +46,8 @@ const USUAL_TIME = 7 * DAY;
 
 const TITLE = "Lesson configuration";
 const leave = () => journeys().goBack();
+/** Below lie the list from which the article was picked, and the page that has opened it. */
+const leaveWithList = () => journeys().goBackOver(2);
 
 const EXPLANATIONS = {
   updated:
@@ -155,7 +157,7 @@ const DatesForm = observer(function DatesForm({
           before ? "Lesson could not be updated" : "Lesson could not be assigned to students",
           "The lesson is already assigned or an error happened, please try again later",
         ];
-    if (success) onceInView(journeys().goBack);
+    if (success) onceInView(isPicked ? leaveWithList : leave);
     openUnasked({
       kind: "answer",
       open: () => showAppDialog({ title, message, primaryLabel: "Accept", onPrimary: () => {} }),
@@ -170,7 +172,7 @@ const DatesForm = observer(function DatesForm({
       busy={busy}
       fault={fault}
       onBack={leave}
-      backIcon="close"
+      {...(!isPicked && { backIcon: "close" })}
     >
       <section className={`card ${styles.lesson}`}>
         <p className="small dim">Article title:</p>

@@ -79,7 +79,8 @@ const ArticlePickList = observer(function ArticlePickList({
     given &&
     learner.textLists.own?.filter(({ id: text, state }) => state !== "inProgress" && !given.has(text));
   const isEmpty = articles?.length === 0;
-  const goOn = () => journeys().replacePage("lessonDates", { class: id, text: chosen!, from: "list" });
+  // "Back" leads to the list again, for whoever has picked the wrong one.
+  const goOn = () => journeys().openPage("lessonDates", { class: id, text: chosen!, from: "list" });
   return (
     <Step
       title={TITLE}
