@@ -20,7 +20,7 @@ import { SHOWN_LEVELS } from "../words/wordSchedule.ts";
 
 /** How the reader shows a text. The third place holds 0, 1 or 2. */
 type ArticleSettings = readonly [boolean, boolean, number, boolean, boolean];
-const ARTICLE_SETTINGS: ArticleSettings = [true, true, 1, true, true];
+export const ARTICLE_SETTINGS: ArticleSettings = [true, true, 1, true, true];
 
 const articleSettings: Kind<ArticleSettings> = {
   shape: { is: "places", of: [flag.shape, flag.shape, whole.shape, flag.shape, flag.shape] },

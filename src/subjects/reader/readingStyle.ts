@@ -1,7 +1,7 @@
-import { makeAutoObservable } from "mobx";
+import { makeAutoObservable, observableRef } from "mobx";
 import type { Learner } from "../../learner/learner.ts";
 import { SPEED_LABELS, SPEEDS } from "../../learner/sound/speeds.ts";
-import { type LocalPreferences, USUAL_SPEED } from "../../rules/people/preferences.ts";
+import { ARTICLE_SETTINGS, type LocalPreferences, USUAL_SPEED } from "../../rules/people/preferences.ts";
 import type { Variant } from "./outline.ts";
 
 /** Places in the stored list of display settings. */
@@ -13,30 +13,35 @@ const INTERACTIVE: Record<Variant, 3 | 4> = { dialogue: 3, article: 4 };
 /** 0: none, 1: from the learner's level up, 2: all levels. */
 type Colouring = 0 | 1 | 2;
 
-/** How the learner likes to read: chosen beside the text, kept on this phone for all texts. */
+type Settings = LocalPreferences["articleSettings"];
+
+/**
+ * How the learner likes to read: chosen beside the text, kept on this phone for all texts. The editor's own begins with
+ * all that can be corrected, and ends with it.
+ */
 export class ReadingStyle {
   /** For the open text only. How much larger that is says `.large-text` in chinese.css. */
   largeText: boolean;
+  own: Settings | undefined;
   readonly #learner: Learner;
   readonly #variant: Variant;
 
-  constructor(learner: Learner, variant: Variant) {
+  constructor(learner: Learner, variant: Variant, { ofEditor = false } = {}) {
     this.#learner = learner;
+    if (ofEditor) this.own = ARTICLE_SETTINGS;
     this.#variant = variant;
     this.largeText = !learner.preferences.value.textSizeSmall;
-    makeAutoObservable(this, {}, { autoBind: true });
+    makeAutoObservable(this, { own: observableRef }, { autoBind: true });
   }
 
   get #settings() {
-    return this.#learner.preferences.value.articleSettings;
+    return this.own ?? this.#learner.preferences.value.articleSettings;
   }
 
   #set(index: number, value: boolean | number) {
-    const articleSettings = this.#settings.with(
-      index,
-      value,
-    ) as unknown as LocalPreferences["articleSettings"];
-    this.#learner.preferences.change({ articleSettings });
+    const articleSettings = this.#settings.with(index, value) as unknown as Settings;
+    if (this.own) this.own = articleSettings;
+    else this.#learner.preferences.change({ articleSettings });
   }
 
   /** Line by line with exercises, otherwise the whole text at once. Remembered for each kind of text. */

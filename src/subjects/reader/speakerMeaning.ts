@@ -6,6 +6,8 @@ const letters = (name: string) =>
     .toLowerCase()
     .replace(/[^a-z]/g, "");
 
-/** What stands below a speaker's name; under "Xiǎo yǔ" nobody needs "Xiaoyu". */
-export const speakerMeaning = ({ pinyin, translation }: Speaker, showsPinyin = true) =>
-  showsPinyin && letters(pinyin.join("")) === letters(translation) ? undefined : translation;
+/** What stands below a speaker's name; under "Xiǎo yǔ" nobody needs "Xiaoyu", and under "A" no other one. */
+export const speakerMeaning = ({ simplified, pinyin, translation }: Speaker, showsPinyin = true) => {
+  const seen = showsPinyin ? pinyin : simplified;
+  return letters(seen.join("")) === letters(translation) ? undefined : translation;
+};

@@ -24,9 +24,11 @@ export const Statistics = observer(function Statistics({ editor }: { editor: Art
       {isOpen && (
         <Card rows>
           {(Object.keys(ROWS) as (keyof typeof ROWS)[]).map((name) => (
-            <Row key={name} title={ROWS[name]}>
-              <LengthCount length={lengths[name]} limit={limits[name]} />
-            </Row>
+            <Row
+              key={name}
+              title={ROWS[name]}
+              value={<LengthCount length={lengths[name]} limit={limits[name]} />}
+            />
           ))}
           {role === "admin" && <LevelRows words={editor.text.words} />}
         </Card>

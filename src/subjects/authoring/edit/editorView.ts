@@ -33,7 +33,7 @@ export class EditorView {
   constructor(learner: Learner, { text, questions }: Pick<ArticleEditor, "text" | "questions">) {
     // Nothing can be saved before somebody has chosen, or has mended what they began to change.
     this.showsQuestions = questions.some((question) => question.clashes || isQuestionChanged(question));
-    this.style = new ReadingStyle(learner, variantOf(text));
+    this.style = new ReadingStyle(learner, variantOf(text), { ofEditor: true });
     this.isAdmin = learner.account.role === "admin";
     const lines = this.isAdmin ? [...indexText(text).linesByWord.values()] : [];
     this.#inExercises = new Set(lines.flatMap((ids) => [...ids]));
