@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useState, type ComponentType, type ReactNode } from "react";
 import { Button, Card, Columns, Page, SettingsRow } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
-import { PRIVACY, TERMS } from "../../journeys/webPages.ts";
+import { openWebPage, PRIVACY, TERMS } from "../../journeys/webPages.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { APP_VERSION } from "../../rules/version.ts";
 import { EmailVerificationSheet, RolesSheet } from "../accounts/index.ts";
@@ -46,18 +46,10 @@ export const Section = observer(function SettingsSection() {
           </Group>
           <Group title="Miscellaneous" note="Terms & conditions, privacy">
             <div className="abreast">
-              <Button
-                kind="quiet"
-                short
-                onClick={() => journeys().openPage("web", { title: "Terms", address: TERMS })}
-              >
+              <Button kind="quiet" short onClick={() => openWebPage("Terms", TERMS)}>
                 Terms
               </Button>
-              <Button
-                kind="quiet"
-                short
-                onClick={() => journeys().openPage("web", { title: "Privacy", address: PRIVACY })}
-              >
+              <Button kind="quiet" short onClick={() => openWebPage("Privacy", PRIVACY)}>
                 Privacy
               </Button>
               <Button
