@@ -19,6 +19,7 @@ export {
 export * from "./chinese/ChoiceGrid.tsx";
 export * from "./chinese/copySentences.ts";
 export * from "./chinese/definitionText.ts";
+export { breakingBetween } from "./chinese/breakingBetween.ts";
 export { SpacedText } from "./chinese/Gap.tsx";
 export * from "./chinese/HanRunText.tsx";
 export * from "./chinese/MeaningText.tsx";

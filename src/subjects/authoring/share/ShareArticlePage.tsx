@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
 import {
   Bone,
+  breakingBetween,
   Button,
   Card,
   copyLink,
@@ -67,6 +68,7 @@ function Cover({ text }: { text: LearningText }) {
   const { role } = useLearner().account;
   const [title] = text.sentences;
   const english = title ? translationBelow(title) : "";
+  const words = title && writtenLine(title);
   return (
     <Card className={styles.cover}>
       <span className={styles.topic}>
@@ -74,7 +76,7 @@ function Cover({ text }: { text: LearningText }) {
       </span>
       <LevelFlag />
       <h1 className={styles.title}>
-        <HanRunText text={(title && writtenLine(title).join("")) ?? text.title} />
+        <HanRunText text={words ? breakingBetween(words, words.join("")) : text.title} />
       </h1>
       {english && <p className={styles.english}>{english}</p>}
       <p className="small dim">

@@ -1,6 +1,7 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import {
+  breakingBetween,
   HanRunText,
   Ring,
   type IconName,
@@ -66,16 +67,6 @@ export const NodeButton = observer(function NodeButton(props: NodeProps) {
     </div>
   );
 });
-
-const MAY_BREAK = "\u200B";
-/** The title with places where a line may end: between words, but before no comma. */
-function breakingBetween(words: readonly string[], title: string) {
-  let at = 0;
-  return words
-    .map((word) => title.slice(at, (at += word.length)))
-    .join(MAY_BREAK)
-    .replace(/\u200B(?=[，。！？、：；”》）…·])|(?<=[“《（])\u200B/g, "");
-}
 
 /** In English or Chinese, as the learner likes it. */
 export const NodeTitle = observer(function NodeTitle(props: ListedTitle & Pick<NodeProps, "title">) {
