@@ -21,6 +21,7 @@ import { textRepository, type MissingText } from "../../learner/texts/textReposi
 import { translations } from "../../learner/texts/translations.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { wordRepository } from "../../learner/words/wordRepository.ts";
+import { typeOfTextId } from "../../rules/texts/textProgress.ts";
 import type { LearningText } from "../../rules/texts/texts.ts";
 import { Reader } from "./reader.ts";
 import { ReaderScreen } from "./ReaderScreen.tsx";
@@ -29,6 +30,8 @@ const NOT_FOR_ALL = {
   title: "Article not found",
   text: "The article you are trying to access is not available for public access or has been removed.",
 };
+
+const LESSON_GONE = { title: "Lesson not found", text: "It is no longer among the lessons." };
 
 const PROBLEMS: Record<MissingText, { title: string; text: string }> = {
   gone: {
@@ -51,10 +54,12 @@ export function Page({ parameters }: PageProps) {
   const text = useNewest(found);
   if (typeof text === "object") return <OpenText key={textId} text={text} />;
   if (knowledge === "loading") return <TextOnItsWay onRetry={askAgain} />;
+  const isLessonGone = text === "gone" && typeOfTextId(textId) === "lesson";
+  const problem = isLessonGone ? LESSON_GONE : isSent ? NOT_FOR_ALL : text && PROBLEMS[text];
   return (
     <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
-      {text ? (
-        <Empty alone {...(isSent ? NOT_FOR_ALL : PROBLEMS[text])} />
+      {problem ? (
+        <Empty alone {...problem} />
       ) : (
         <NoConnection
           alone

@@ -35,6 +35,7 @@ export const TextCard = observer(function TextCard(props: TextCardProps) {
   const completion = learner.textProgress.completionOf(entry.id);
   const isNew = learner.textLists.isNew(entry);
   const isPreparing = entry.state === "inProgress";
+  const isHomework = entry.deadline !== undefined && completion !== 1;
   return (
     <article className={`card ${styles.card} ${isEditing ? styles.editing : ""}`}>
       <Ring small done={completion ?? 0} icon={topicIcon(entry.category)} busy={isPreparing} />
@@ -51,7 +52,7 @@ export const TextCard = observer(function TextCard(props: TextCardProps) {
           {completion === 1 ? <WordsToReview entry={entry} /> : <Deadline of={entry} />}
           {learner.account.role === "admin" && <NewWords entry={entry} />}
           {/* What is new is of these days, and of homework only the last one matters. */}
-          {(isPreparing || !(isNew || entry.deadline)) && (
+          {(isPreparing || !(isNew || isHomework)) && (
             <span className="tiny dim">{isPreparing ? "Preparing lesson..." : dayText(entry.date)}</span>
           )}
         </div>
