@@ -113,6 +113,7 @@ export const soughtName = (name: string) =>
     .replace(/\p{M}/gu, "")
     .replace(/[ßæœøłđðþı’]/g, (letter) => LETTERS[letter]!)
     .normalize("NFC")
+    .replace(/\s+/g, " ")
     .trim();
 
 /** The name that a person gave. Some who gave none are stored as "New User". */

@@ -174,6 +174,7 @@ const foundCount = (count: number) => `${count || "No"} ${count === 1 ? "person"
 
 const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
   const { typed, matches, search, group } = picker;
+  const { account } = useLearner();
   return (
     <div className="stack">
       <Field
@@ -192,7 +193,14 @@ const Search = observer(function Search({ picker }: { picker: PeoplePicker }) {
       {search === "idle" && <Empty bear="waving" {...group.beforeSearch} />}
       {search === "unreachable" && <NoConnection onRetry={() => void picker.type(typed)} />}
       {search === "refused" && (
-        <Empty title="Enough searched for today" text="You can search for people again tomorrow." />
+        <Empty
+          title="Enough searched for today"
+          text={
+            account.isGuest
+              ? "With an account you can search for more people."
+              : "You can search for people again tomorrow."
+          }
+        />
       )}
       {search === "answered" && matches.length === 0 && (
         <Empty

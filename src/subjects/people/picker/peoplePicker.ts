@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction, when } from "mobx";
+import { isCloudError } from "../../../cloud/errors.ts";
 import type { SaveProgress } from "../../../controls/index.ts";
 import type { Surroundings } from "../../../learner/surroundings.ts";
 import { pause } from "../../../rules/time.ts";
@@ -117,7 +118,8 @@ export class PeoplePicker {
         .ask(() => this.#needs.search(text), { until, unreachable })
         .then(
           (people) => end("answered", people),
-          () => end("refused"),
+          // Nobody has a name or address that is longer than the server takes.
+          (error: unknown) => end(isCloudError(error, "invalid-argument") ? "answered" : "refused"),
         );
     }
   }
