@@ -138,10 +138,15 @@ const LongWordEntry = observer(function LongWordEntry({ here, details }: EntryPr
   );
 });
 
-/** The tiles of a word share the width of the page; those of long ones take several rows. */
+const SMALLEST_TILE = 52;
+/** The tiles of a word share the width of the page; those of long ones take several rows of about the same length. */
 function tileSize(count: number) {
   const width = Math.min(358, document.documentElement.clientWidth - 32);
-  return Math.max(52, Math.min(100, Math.floor((width - 8 * (count - 1)) / count)));
+  for (let rows = 1; ; rows++) {
+    const inRow = Math.ceil(count / rows);
+    const size = Math.floor((width - 8 * (inRow - 1)) / inRow);
+    if (size >= SMALLEST_TILE || inRow === 1) return Math.min(100, size);
+  }
 }
 
 /** A tap on empty space of the page closes what lies open on it. */
