@@ -32,7 +32,7 @@ export async function takePagePicture(): Promise<Blob | null> {
     fast: false,
     exclude: isOverPage,
     excludeMode: "remove",
-    plugins: [withoutScrollbars],
+    plugins: [asOnPhone],
   });
   // Firefox draws before it has decoded the pictures on the page; the second time it has them.
   await page.toBlob();
@@ -43,10 +43,13 @@ export async function takePagePicture(): Promise<Blob | null> {
 const isOverPage = (element: Element) =>
   element.parentElement === document.body && element.querySelector(".veil") !== null;
 
-/** Drawn into a picture they would be as wide as on a computer. */
-const withoutScrollbars: SnapdomPlugin = {
-  name: "without scrollbars",
+/**
+ * Drawn into a picture, scrollbars would be as wide as on a computer, and what inherits where its words may break would lie
+ * over its neighbours.
+ */
+const asOnPhone: SnapdomPlugin = {
+  name: "as on the phone",
   beforeRender(context) {
-    context.baseCSS += "*{scrollbar-width:none!important}";
+    context.baseCSS += "*{scrollbar-width:none!important;overflow-wrap:normal}";
   },
 };
