@@ -11,6 +11,7 @@ import {
   DictionarySearch,
   formIn,
   inTraditional,
+  isListedWord,
   openSimplifier,
   piecesOf,
   type FormOf,
@@ -262,6 +263,18 @@ describe("what a word's page shows", () => {
   ])("explains what in %s is %s", (word, character, meaning) => {
     const part = detailsOf(dictionary, word)?.components?.find(({ simplified }) => simplified === character);
     expect(part?.definition).toBe(meaning);
+  });
+
+  it.each([
+    ["皇后", "后", false],
+    ["后面", "后", true],
+    ["银行", "行", false],
+    ["名字", "字", true],
+    ["教育", "教", true],
+    ["头发", "发", false],
+  ])("knows whether %s has the %s that HSK lists", (word, character, expected) => {
+    const part = detailsOf(dictionary, word)!.components!.find(({ simplified }) => simplified === character)!;
+    expect(isListedWord(part, dictionary.entryOf(character)!)).toBe(expected);
   });
 
   it("reads a character in a name as it is read alone: 黄河 is no river of the family Huang", () => {

@@ -1,5 +1,6 @@
+import { isSameSyllable } from "../chinese/pinyin.ts";
 import type { WordComponent } from "../words/words.ts";
-import type { Dictionary, DictionaryReading } from "./dictionary.ts";
+import type { Dictionary, DictionaryEntry, DictionaryReading } from "./dictionary.ts";
 
 const characters = (text: string) => Array.from(text);
 const isNeutral = ({ pinyin }: DictionaryReading) => pinyin.endsWith("5");
@@ -85,6 +86,19 @@ function charactersOf(
       ...(form && { traditional: form }),
     };
   });
+}
+
+const wordsIn = (meaning: string): readonly string[] => meaning.match(/[a-z]{3,}/gi) ?? [];
+
+/**
+ * HSK 1 has 后 as "after; behind", so its level says nothing of the empress in 皇后: that is another form, with another
+ * meaning. The zi of 名字 has only lost its tone, and the jiào of 教育 still means to teach.
+ */
+export function isListedWord({ pinyin, traditional, definition }: WordComponent, entry: DictionaryEntry) {
+  const isSameForm = !traditional || traditional === entry.traditional;
+  if (isSameForm && isSameSyllable(pinyin, entry.pinyin)) return true;
+  const first = wordsIn(entry.gloss ?? entry.senses[0] ?? "");
+  return wordsIn(definition).some((word) => first.includes(word));
 }
 
 /** Strokes that build no meaning. */

@@ -1,4 +1,5 @@
 export { asTyped, bookAsTyped } from "./asTyped.ts";
+export { isListedWord } from "./components.ts";
 export { DictionaryAnswers } from "./dictionaryAnswers.ts";
 export { piecesOf, runsOf } from "./cut.ts";
 export { briefDetailsOf, detailsOf } from "./details.ts";

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { useState } from "react";
+import { useCallback, useState } from "react";
 import {
   Bone,
   Card,
@@ -12,7 +12,9 @@ import {
 } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
+import { useAnswer } from "../../../learner/useAnswer.ts";
 import { wordRepository } from "../../../learner/words/wordRepository.ts";
+import { isListedWord } from "../../../rules/dictionary/index.ts";
 import { isEditor } from "../../../rules/records/codes.ts";
 import { hereOfEntry } from "../../../rules/words/wordHere.ts";
 import type { WordComponent, WordDetails } from "../../../rules/words/words.ts";
@@ -42,6 +44,7 @@ const Components = observer(function Components({ details, editable }: Component
       details: (word) => words.details(word),
     });
   });
+  const levels = useLevels(editor.components);
   if (editor.components.length === 0) return null;
   const mayEdit = editable && isEditor(learner.account.role);
   return (
@@ -70,6 +73,7 @@ const Components = observer(function Components({ details, editable }: Component
                 <Component
                   key={index}
                   component={component}
+                  level={levels[index]}
                   definition={editor.editing ? editor.chosen[index] : undefined}
                 />
               ),
@@ -88,17 +92,29 @@ function useWrittenPart() {
     (traditionalOf && traditional) || toPreferredScript(simplified);
 }
 
+/** The level of each component, where HSK lists it as it is meant here. */
+function useLevels(components: readonly WordComponent[]): readonly (number | undefined)[] {
+  const words = useLearner().use(wordRepository);
+  const entries = useAnswer(
+    useCallback(() => words.entries(components.map(({ simplified }) => simplified)), [words, components]),
+  ).value;
+  return components.map((component, index) => {
+    const entry = entries?.[index];
+    return entry && isListedWord(component, entry) ? entry.hskLevel : undefined;
+  });
+}
+
 const Component = observer(function Component({
   component,
+  level,
   definition,
 }: {
   component: WordComponent;
+  level: number | undefined;
   definition?: string;
 }) {
   const { lang } = useChineseWriting();
   const written = useWrittenPart()(component);
-  const { simplified, pinyin } = component;
-  const level = useLearner().use(wordRepository).levels?.get(simplified);
   return (
     <button
       type="button"
@@ -107,7 +123,7 @@ const Component = observer(function Component({
     >
       <b lang={lang}>{written}</b>
       <span>
-        <span className="tiny dim">{pinyin}</span>
+        <span className="tiny dim">{component.pinyin}</span>
         <span className={css.meaning}>
           <DefinitionText text={definition ?? component.definition} linksOff />
         </span>
