@@ -49,7 +49,7 @@ export class AppUpdate implements LearnerStore {
 
   /** It shows at the next start, or with `install`. Where no worker keeps the app, each start asks the server. */
   get available() {
-    return this.isFetched || (!this.#hasWorker && this.#running !== undefined && this.#isBehind);
+    return this.isFetched || (!this.#hasWorker && this.running !== undefined && this.#isBehind);
   }
 
   /**
@@ -61,12 +61,18 @@ export class AppUpdate implements LearnerStore {
     return isOutdated(this.versions, this.#build, this.#learner.surroundings.now()) ? "needed" : "possible";
   }
 
-  get #running() {
+  /** The build that this phone has. Undefined where nobody was ever served it, as in development. */
+  get running() {
     return newestOf(this.versions.filter(({ files }) => files === this.#files));
   }
 
+  /** Whoever opens the app now gets it. */
+  get newest() {
+    return newestOf(this.versions);
+  }
+
   get #build() {
-    return this.#running?.build ?? APP_BUILD;
+    return this.running?.build ?? APP_BUILD;
   }
 
   get #isBehind() {

@@ -1,10 +1,12 @@
 import { observer } from "mobx-react-lite";
 import { Select } from "../../../controls/index.ts";
+import { appUpdate } from "../../../learner/appUpdate.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { type FeedbackThread, STATUSES_OF } from "../../../rules/support/feedback.ts";
+import { APP_VERSION } from "../../../rules/version.ts";
 import { FEEDBACK_KINDS, KINDS_TO_CHOOSE, STATUSES } from "../feedbackKinds.ts";
 import { asksAgain, board } from "./board.ts";
-import { compareVersions, latestVersion, versionAfter } from "./versions.ts";
+import { compareVersions, versionAfter } from "./versions.ts";
 
 export interface ThreadProps {
   thread: FeedbackThread;
@@ -30,7 +32,7 @@ export const SupportKind = observer(function SupportKind({ thread }: ThreadProps
 export const SupportStatus = observer(function SupportStatus({ thread }: ThreadProps) {
   const learner = useLearner();
   const threads = learner.use(board);
-  const { version: latest } = learner.use(latestVersion);
+  const latest = learner.use(appUpdate).newest?.version ?? APP_VERSION;
   const { status, type, versionFixed } = thread;
   const isDone = status === "fixed" || status === "completed";
   const versions = [versionAfter(latest), latest];

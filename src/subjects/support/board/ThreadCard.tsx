@@ -3,6 +3,7 @@ import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
 import { Card, Chip, HanRunText, RoundButton } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
+import { appUpdate } from "../../../learner/appUpdate.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { dayText } from "../../../rules/calendar.ts";
 import type { FeedbackThread } from "../../../rules/support/feedback.ts";
@@ -14,7 +15,6 @@ import { SentPicture } from "./SentPicture.tsx";
 import { SupportDetails } from "./SupportDetails.tsx";
 import { SupportMenu } from "./SupportMenu.tsx";
 import { SupportKind, SupportStatus } from "./SupportStatus.tsx";
-import { latestVersion } from "./versions.ts";
 import styles from "./ThreadCard.module.css";
 
 interface ThreadCardProps {
@@ -28,6 +28,7 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
   const learner = useLearner();
   const { isSupport } = learner.use(board);
   const { status, type, created, hasArrived, feedback, imageUrl } = thread;
+  const { running = { version: APP_VERSION }, newest = running } = learner.use(appUpdate);
   const isNew = !isHead && !isSupport && hasNews(thread, false);
   const isAsking = isSupport && asksAgain(thread);
   return (
@@ -56,7 +57,7 @@ export const ThreadCard = observer(function ThreadCard({ thread, isHead = false 
           ) : (
             <p className={styles.status}>
               <span>
-                {statusText(thread, APP_VERSION, learner.use(latestVersion).version)}
+                {statusText(thread, running, newest)}
                 {status === "newItem" && (
                   <span className="dim"> · {hasArrived ? "We have it, thank you" : "Not sent yet"}</span>
                 )}

@@ -42,13 +42,23 @@ test.each([
   ["2.4.1", "2.4.2", "Update app for fix"],
   ["2.4.2", "2.4.2", "Fixed"],
   ["3.0.0", "3.0.0", "Fixed"],
+  // Nobody raised the version: the build of which day is it?
+  ["2.4.1 at 1", "2.4.1 at 1", "Next app update"],
+  ["2.4.1 at 1", "2.4.1 at 3", "Update app for fix"],
+  ["2.4.1 at 3", "2.4.1 at 4", "Fixed"],
 ])("with %s on the phone and %s on the server a fix in 2.4.2 is “%s”", (installed, latest, text) => {
-  expect(statusText({ status: "fixed", versionFixed: "2.4.2" }, installed, latest)).toBe(text);
+  const build = (words: string) => {
+    const [version = "", date] = words.split(" at ");
+    return { version, ...(date && { date: Number(date) * HOUR }) };
+  };
+  const fixed = { status: "fixed", versionFixed: "2.4.2", fixedOn: 2 * HOUR } as const;
+  expect(statusText(fixed, build(installed), build(latest))).toBe(text);
 });
 
 test("versions count number by number", () => {
   expect(versionAfter("3.0.9")).toBe("3.0.10");
-  expect(statusText({ status: "completed", versionFixed: "3.0.0" }, "2.10.0", "3.0.0")).toBe("Update app");
+  const completed = { status: "completed", versionFixed: "3.0.0" } as const;
+  expect(statusText(completed, { version: "2.10.0" }, { version: "3.0.0" })).toBe("Update app");
 });
 
 test("settling notes when and with which version; closing keeps that, anything else forgets it", async () => {
