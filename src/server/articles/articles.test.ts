@@ -225,6 +225,24 @@ test("a typed traditional character decides how it is read and what it means", a
   expect(text?.sentences.map(({ words: meanings }) => meanings)).toEqual(text?.sentences.map(() => ({})));
 });
 
+test("a sentence in the other script is read like all others", async () => {
+  const inTraditional = async (text: string) => {
+    const lines = (await aWorkshop().save({ ...WRITTEN, title: "茶", text }))!.sentences.slice(1);
+    expect(lines.every(({ tTyped }) => tTyped === undefined)).toBe(true);
+    return lines.map(({ tTraditional }) => tTraditional?.join(""));
+  };
+  expect(await inTraditional("我们学习汉语。他說話很慢。这个很贵。")).toEqual([
+    undefined,
+    "他說話很慢。",
+    undefined,
+  ]);
+  expect(await inTraditional("我們學習漢語。他说话很慢。這個很貴。")).toEqual([
+    "我們學習漢語。",
+    undefined,
+    "這個很貴。",
+  ]);
+});
+
 test("sentences end where a reader would end them", async () => {
   const typed = {
     "我喝茶.你呢?我不喝.": ["我喝茶.", "你呢?", "我不喝."],

@@ -102,7 +102,9 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
     string,
     string,
   ];
-  const isTraditional = language.isTraditional(`${title}\n${text}`) ?? readsTraditional;
+  const isMostlyTraditional = language.isTraditional(`${title}\n${text}`) ?? readsTraditional;
+  /** Whoever quotes a sentence in the other script wants it to be read like the rest. */
+  const isTraditional = (part: string) => language.isTraditional(part) ?? isMostlyTraditional;
   const isNoPerson = (label: string) => isThingLabel(language.simplify(label), language);
   const lineTexts: TypedLine[] = [
     { text: title, paragraph: 0 },
@@ -115,7 +117,7 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
   const speakers = new Map(
     names.map((name, index) => {
       const speaker = people.get(simplified[index]!)!;
-      return [name, isTraditional ? namedAsTyped(speaker, name) : speaker];
+      return [name, isTraditional(name) ? namedAsTyped(speaker, name) : speaker];
     }),
   );
   const namesInText = new Map([...spokenNames(speakers.values()), ...greetedName(lines[1] ?? "", language)]);
@@ -129,7 +131,7 @@ async function written(id: string, document: Data, needs: FinishingNeeds): Promi
       groupId: `${id}_${paragraph}`,
       ...describeLine(
         lines[index]!,
-        { ...(translation && { translation }), typed: { text: own, isTraditional } },
+        { ...(translation && { translation }), typed: { text: own, isTraditional: isTraditional(own) } },
         namesInText,
         language,
       ),
