@@ -20,7 +20,8 @@ import styles from "./NewArticlePage.module.css";
 export const Page = observer(function Page({ parameters }: PageProps) {
   const learner = useLearner();
   const article = learner.use(newArticle);
-  const { draft, faults, hasTried, hasContent, progress, properties } = article;
+  const { draft, faults, hasTried, hasContent, isOnItsWay, properties } = article;
+  const progress = isOnItsWay ? "thinking" : article.progress;
   const faultTexts = hasTried ? faults : { title: "", text: "", properties: "" };
 
   const onceInView = useOnceInView();
@@ -72,7 +73,13 @@ export const Page = observer(function Page({ parameters }: PageProps) {
       backIcon="close"
       landscape="foot"
       dock={
-        <SaveDock progress={progress} onSave={() => void save()}>
+        <SaveDock
+          progress={progress}
+          onSave={() => void save()}
+          note={
+            isOnItsWay ? "This article is on its way. If you change it now, you make another one." : undefined
+          }
+        >
           Create article
         </SaveDock>
       }

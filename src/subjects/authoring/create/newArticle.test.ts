@@ -98,18 +98,19 @@ test("an answer that never came: another text is another article, and one that w
 });
 
 test("an article that arrives from a tunnel after a restart isn't offered to be created again", async () => {
-  const createArticle = () => {
-    throw new CloudError("unavailable");
-  };
-  const { learner, cloud } = aLearner({ answers: { createArticle } });
+  const { learner, cloud, area } = aLearner({});
   const unsent = observable.box(1);
   Object.defineProperty(learner.cloud, "unsent", { get: () => unsent.get() });
+  cloud.online = false;
   const before = new NewArticle(learner, 0);
   before.change(TYPED);
-  await expect(before.save()).rejects.toThrow("unavailable");
+  void before.save();
+  await vi.waitFor(async () => expect(await area("drafts").get("new article")).toBeDefined());
+  cloud.online = true;
   const article = new NewArticle(learner, 0);
   await article.ready;
   expect(article.draft).toMatchObject(TYPED);
+  expect([article.isOnItsWay, await article.save()]).toEqual([true, undefined]);
   cloud.documents.set(`cn_articles_private/${article.draft.id}`, { creator: "ada" });
   runInAction(() => unsent.set(0));
   await vi.waitFor(() => expect(article.hasContent).toBe(false));

@@ -23,6 +23,8 @@ const articleDraft = record("ArticleDraft", {
   date: optional("date", day),
   /** Of the article that it was saved as. */
   id: optional("id", text),
+  /** It went into the phone's outbox, and nobody knows yet what became of it. */
+  isSent: field("sent", flag, false),
 });
 type ArticleDraft = Of<typeof articleDraft>;
 
@@ -63,6 +65,11 @@ export class NewArticle implements LearnerStore {
     return limitsFor(this.#learner.account.role);
   }
 
+  /** Somebody closed the app before there was an answer, and there is still none. */
+  get isOnItsWay() {
+    return this.draft.isSent && this.progress === "waiting" && this.#learner.cloud.unsent > 0;
+  }
+
   get properties(): ArticleProperties {
     const { category, isDialogue, date = this.#learner.clock.today } = this.draft;
     return { date, isDialogue, hskLevel: 0, ...(category !== undefined && { category }) };
@@ -90,7 +97,7 @@ export class NewArticle implements LearnerStore {
   change(changes: Partial<ArticleDraft>) {
     // Another text is another article.
     const { id: _, ...draft } = this.draft;
-    this.draft = { ...draft, ...changes };
+    this.draft = { ...draft, isSent: false, ...changes };
   }
 
   discard() {
@@ -105,14 +112,14 @@ export class NewArticle implements LearnerStore {
    */
   async save(): Promise<{ id: string; tokens: number } | undefined> {
     this.hasTried = true;
-    if (Object.values(this.faults).some((fault) => fault !== "") || this.progress !== "waiting")
-      return undefined;
+    const isBusy = this.progress !== "waiting" || this.isOnItsWay;
+    if (isBusy || Object.values(this.faults).some((fault) => fault !== "")) return undefined;
     this.progress = "thinking";
     const { cloud, surroundings, textLists, uid } = this.#learner;
     const { date, isDialogue, category = "" } = this.properties;
     // Saved again after a restart, it becomes no second article.
     const { id = newTextId(surroundings.random) } = this.draft;
-    const sent = (this.draft = { ...this.draft, id });
+    const sent = (this.draft = { ...this.draft, id, isSent: true });
     const title = this.draft.title.trim();
     // The tap lets the browser load its language pack.
     const translator = this.#learner.use(translations);
@@ -144,6 +151,9 @@ export class NewArticle implements LearnerStore {
       // What was typed meanwhile is another article.
       if (this.draft === sent) this.discard();
       return { id, tokens };
+    } catch (error) {
+      if (this.draft === sent) runInAction(() => (this.draft = { ...sent, isSent: false }));
+      throw error;
     } finally {
       runInAction(() => (this.progress = "waiting"));
     }
