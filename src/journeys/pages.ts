@@ -18,42 +18,44 @@ export type Tab = keyof typeof TABS;
 export type SectionName = { [T in Tab]: keyof (typeof TABS)[T]["sections"] }[Tab];
 
 /**
- * Pages that open on the stack of a tab: their stored code and readable address. Parameters that the
- * address doesn't name follow it as a query, so every page survives a reload and can be shared.
+ * Pages that open on the stack of a tab: their stored code, the tab on which they open when somebody follows their
+ * address from outside, and that readable address. Parameters that it doesn't name follow it as a query, so every page
+ * survives a reload and can be shared.
  */
 export const PAGES = {
-  text: { code: "v028x", address: "read/:text" },
-  word: { code: "vnxd", address: "word/:word" },
-  words: { code: "b92s", address: "words" },
-  icons: { code: "b74f", address: "words-of/:text" },
-  editArticle: { code: "bc2d", address: "edit/:text" },
-  newArticle: { code: "vh3d", address: "write" },
-  course: { code: "b73d", address: "course/:course" },
-  training: { code: "vu3c", address: "training" },
-  trainingDone: { code: "jb72", address: "training/done" },
-  shareArticle: { code: "b88d", address: "share/:text" },
+  /** Lessons open on their own tab. */
+  text: { code: "v028x", tab: "articles", address: "read/:text" },
+  word: { code: "vnxd", tab: "dictionary", address: "word/:word" },
+  words: { code: "b92s", tab: "dictionary", address: "words" },
+  icons: { code: "b74f", tab: "lessons", address: "words-of/:text" },
+  editArticle: { code: "bc2d", tab: "articles", address: "edit/:text" },
+  newArticle: { code: "vh3d", tab: "articles", address: "write" },
+  course: { code: "b73d", tab: "lessons", address: "course/:course" },
+  training: { code: "vu3c", tab: "practice", address: "training" },
+  trainingDone: { code: "jb72", tab: "practice", address: "training/done" },
+  shareArticle: { code: "b88d", tab: "articles", address: "share/:text" },
   /** "friends", "family", or "readers" with the `text` that they may read. */
-  people: { code: "v8h4", address: "people/:group" },
-  person: { code: "vbd2", address: "person/:uid" },
-  awards: { code: "c84v", address: "awards/:uid" },
-  award: { code: "award", address: "award/:award/:uid" },
+  people: { code: "v8h4", tab: "user", address: "people/:group" },
+  person: { code: "vbd2", tab: "user", address: "person/:uid" },
+  awards: { code: "c84v", tab: "user", address: "awards/:uid" },
+  award: { code: "award", tab: "user", address: "award/:award/:uid" },
   /** "following" or "followers". */
-  follows: { code: "f9wk", address: "person/:uid/:list" },
+  follows: { code: "f9wk", tab: "user", address: "person/:uid/:list" },
   /** Links that people send each other. */
-  sharedProfile: { code: "s4pf", address: "profile/:link" },
-  family: { code: "6v4f", address: "family" },
-  joinFamily: { code: "j6fm", address: "joinfamily" },
-  joinClass: { code: "j7tc", address: "teaching" },
+  sharedProfile: { code: "s4pf", tab: "user", address: "profile/:link" },
+  family: { code: "6v4f", tab: "user", address: "family" },
+  joinFamily: { code: "j6fm", tab: "user", address: "joinfamily" },
+  joinClass: { code: "j7tc", tab: "user", address: "teaching" },
   /** Which article a class gets. */
-  newLesson: { code: "n4ls", address: "new-lesson/:class" },
+  newLesson: { code: "n4ls", tab: "user", address: "new-lesson/:class" },
   /** When a lesson of a class begins and ends. */
-  lessonDates: { code: "d4ln", address: "lesson-dates/:class/:text" },
-  inbox: { code: "vj73", address: "messages" },
-  chat: { code: "gd37", address: "support" },
-  feedback: { code: "0s8r", address: "feedback" },
-  web: { code: "ss32", address: "web" },
-  deleteAccount: { code: "n874", address: "delete-account" },
-} as const;
+  lessonDates: { code: "d4ln", tab: "user", address: "lesson-dates/:class/:text" },
+  inbox: { code: "vj73", tab: "user", address: "messages" },
+  chat: { code: "gd37", tab: "user", address: "support" },
+  feedback: { code: "0s8r", tab: "user", address: "feedback" },
+  web: { code: "ss32", tab: "lessons", address: "web" },
+  deleteAccount: { code: "n874", tab: "user", address: "delete-account" },
+} as const satisfies Readonly<Record<string, { code: string; tab: Tab; address: string }>>;
 
 export type PageName = keyof typeof PAGES;
 

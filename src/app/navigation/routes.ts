@@ -58,32 +58,6 @@ export const FIRST_SECTIONS: Readonly<Record<Tab, SectionName>> = {
 
 const NO_PAGES: Route["pages"] = { lessons: [], dictionary: [], articles: [], practice: [], user: [] };
 
-/** The tab on which a page opens when its address is followed from outside. */
-const HOME_TABS: Partial<Record<PageName, Tab>> = {
-  word: "dictionary",
-  words: "dictionary",
-  editArticle: "articles",
-  newArticle: "articles",
-  shareArticle: "articles",
-  training: "practice",
-  trainingDone: "practice",
-  people: "user",
-  person: "user",
-  awards: "user",
-  award: "user",
-  follows: "user",
-  sharedProfile: "user",
-  family: "user",
-  joinFamily: "user",
-  joinClass: "user",
-  newLesson: "user",
-  lessonDates: "user",
-  inbox: "user",
-  chat: "user",
-  feedback: "user",
-  deleteAccount: "user",
-};
-
 /** What addresses of texts by other people say: somebody sent the link, or chose this person as a reader. */
 const SHARED_BY: readonly (string | undefined)[] = ["link", "friend"];
 
@@ -174,7 +148,7 @@ export function routeAt(address: URL, sectionOf: (tab: Tab) => SectionName): Rou
     if (!inPath) continue;
     const parameters = { ...Object.fromEntries(address.searchParams), ...inPath };
     const isLesson = name === "text" && typeOfTextId(inPath.text ?? "") === "lesson";
-    const home = HOME_TABS[name] ?? (name === "text" && !isLesson ? "articles" : "lessons");
+    const home = isLesson ? "lessons" : PAGES[name].tab;
     // Below a text lies the list that it belongs to.
     const isShared = name === "text" && SHARED_BY.includes(parameters.from);
     const section = isLesson ? "path" : isShared ? "shared" : sectionOf(home);

@@ -1,12 +1,12 @@
 import type { NewWrite } from "../../cloud/documents.ts";
 import { CloudError } from "../../cloud/errors.ts";
 import { articleTokens, tokensLeft } from "../../rules/texts/articleQuota.ts";
-import type { Documents } from "../documents/index.ts";
+import type { ReadOnlyDocuments } from "../documents/index.ts";
 import type { Person } from "../person.ts";
 
 interface Counting {
   readonly person: Person;
-  readonly documents: Pick<Documents, "read">;
+  readonly documents: ReadOnlyDocuments;
   readonly now: () => number;
 }
 

@@ -1,6 +1,7 @@
 import { brotliDecompressSync, gunzipSync } from "node:zlib";
 import Fastify from "fastify";
 import { describe, expect, it } from "vitest";
+import type { ReadOnlyDocuments } from "../documents/index.ts";
 import { openContent, openExamples, wordDocuments } from "./index.ts";
 
 describe("content over HTTP", () => {
@@ -67,7 +68,7 @@ describe("content over HTTP", () => {
       sentences,
     };
     const later = sentences.map((sentence) => ({ ...sentence, id: sentence.id.replace("9", "10") }));
-    const lessons = {
+    const lessons: Partial<ReadOnlyDocuments> = {
       // The second one comes out tomorrow.
       findPaths: () => ["cn_articles_lessons/9", "cn_articles_lessons/10"],
       read: (path: string) =>
@@ -75,7 +76,10 @@ describe("content over HTTP", () => {
       whenSaved: () => {},
       now: Date.parse("2027-01-01T12:00"),
     };
-    const words = wordDocuments({ dictionary: content.dictionary, examples: openExamples(lessons) });
+    const words = wordDocuments({
+      dictionary: content.dictionary,
+      examples: openExamples(lessons as ReadOnlyDocuments),
+    });
     expect(words.read("学生")).toMatchObject({
       simplified: "学生",
       traditional: "學生",

@@ -2,7 +2,7 @@ import { type Data, lastSegment } from "../../cloud/documents.ts";
 import { dayOf } from "../../rules/calendar.ts";
 import { learningTextFromDocument, lessonText } from "../../rules/texts/texts.ts";
 import type { Sentence } from "../../rules/words/words.ts";
-import type { Documents } from "../documents/index.ts";
+import type { ReadOnlyDocuments } from "../documents/index.ts";
 import { onBehalfOf, SERVER, takingPauses } from "../limits/index.ts";
 
 const LESSONS = lessonText.collection();
@@ -20,7 +20,7 @@ interface Examples {
 }
 
 /** Sentences from the lessons, for each word that occurs in them. */
-export function openExamples(documents: Pick<Documents, "read" | "findPaths" | "whenSaved" | "now">) {
+export function openExamples(documents: ReadOnlyDocuments) {
   const lessons = new Map<string, Examples>();
   const look = (path: string) => void lessons.set(path, examplesIn(path, documents.read(path)));
   function* lookAtAll() {

@@ -5,6 +5,7 @@ import fastifyStatic from "@fastify/static";
 import Fastify from "fastify";
 import { afterAll, expect, test } from "vitest";
 import { CloudError } from "../../cloud/errors.ts";
+import type { ReadOnlyDocuments } from "../documents/index.ts";
 import { openSound } from "./sound.ts";
 import { type SpeechRecording, SpeechProgram, type SpokenLine } from "./speechProgram.ts";
 
@@ -28,9 +29,9 @@ const said: SpokenLine[] = [];
 const needs = (version: string): Parameters<typeof openSound>[1] => ({
   folder,
   documents: {
-    read: (path) =>
+    read: (path: string) =>
       ({ "cn_articles_lessons/8031": lesson, "cn_articles_private/abc": article })[path] ?? null,
-  },
+  } as Partial<ReadOnlyDocuments> as ReadOnlyDocuments,
   personOf: ({ headers }) =>
     headers.cookie ? { uid: headers.cookie, guest: false, verified: true, role: "user", since: 0 } : null,
   dictionary: () => ({

@@ -12,14 +12,14 @@ import {
   privateText,
   storedLine,
 } from "../../rules/texts/texts.ts";
-import type { Documents } from "../documents/index.ts";
+import type { ReadOnlyDocuments } from "../documents/index.ts";
 import type { PersonOf } from "../person.ts";
 import { Rights } from "../rights/rights.ts";
 import type { SpokenLine } from "./speechProgram.ts";
 import { spokenWords } from "./spoken.ts";
 
 export interface SayingNeeds {
-  readonly documents: Pick<Documents, "read">;
+  readonly documents: ReadOnlyDocuments;
   /** Called when a word is to be heard: only its words, and what its characters make, are read aloud. */
   readonly dictionary: () => Pick<Dictionary, "find" | "readings">;
   readonly personOf: PersonOf;

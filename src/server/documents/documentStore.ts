@@ -541,3 +541,9 @@ export class Documents {
     return value === undefined ? base : (merge({ value: base, moments: 0 }, value as Data, 0).value as Data);
   }
 }
+
+/** For whoever changes none of them. */
+export type ReadOnlyDocuments = Pick<
+  Documents,
+  "read" | "readFields" | "find" | "findPaths" | "count" | "now" | "whenSaved"
+>;

@@ -10,7 +10,7 @@ export {
   type Database,
 } from "./sqlite.ts";
 export { openWhole, SpoiledDatabase } from "./wholeDatabase.ts";
-export { Documents, type ChangedDocument, type Commit } from "./documentStore.ts";
+export { Documents, type ChangedDocument, type Commit, type ReadOnlyDocuments } from "./documentStore.ts";
 export { inPortions } from "./inPortions.ts";
 export { Listeners, type Listener } from "./listeners.ts";
 export { Outboxes, type ActionResult, type PhoneOutbox } from "./outboxes.ts";

@@ -8,7 +8,7 @@ const refused = (error: string) => ({ success: false, error }) as const;
 export const assignLesson: CloudFunction<"assignLesson"> = async (argument, context) => {
   const { documents, now } = context;
   const { classId, textId, startingDate, deadline, isNew } = argument;
-  const path = `${ownClass(classId, context).path}/lessons/${textId}`;
+  const path = classLessonArticle.at(ownClass(classId, context).teacher, classId, textId);
   const dates = { startingDate, deadline };
 
   const stored = documents.read(path);

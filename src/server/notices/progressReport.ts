@@ -6,7 +6,7 @@ import { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 import { type Span, startOf } from "../../rules/study/progressReports.ts";
 import { DAILY_GOAL } from "../../rules/study/streak.ts";
 import { reminderPlan } from "../collections/serverDocuments.ts";
-import type { Documents } from "../documents/index.ts";
+import type { Documents, ReadOnlyDocuments } from "../documents/index.ts";
 import { timeZoneOf } from "../people/daysOfPerson.ts";
 import { studiedByDay } from "../people/studied.ts";
 import { momentAt } from "./localTime.ts";
@@ -27,7 +27,7 @@ export async function planReport(documents: Documents, uid: string, kind: string
 
 /** What a learner did in the week or month before `end`. Null: there is nothing to tell. */
 export function progressReport(
-  documents: Pick<Documents, "read">,
+  documents: ReadOnlyDocuments,
   uid: string,
   span: Span,
   end: Day,

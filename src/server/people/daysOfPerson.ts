@@ -2,14 +2,14 @@ import { dayOf } from "../../rules/calendar.ts";
 import { dayProgress, countsOf } from "../../rules/study/dayProgress.ts";
 import { usageSummary } from "../../rules/study/statistics.ts";
 import { streakOn } from "../../rules/study/streak.ts";
-import type { Documents } from "../documents/index.ts";
+import type { ReadOnlyDocuments } from "../documents/index.ts";
 
 /** Where somebody lives, as the app last told. */
-export const timeZoneOf = (documents: Pick<Documents, "readFields">, uid: string) =>
+export const timeZoneOf = (documents: ReadOnlyDocuments, uid: string) =>
   usageSummary.fromCloud(documents.readFields(usageSummary.at(uid), ["timezone"])).timezone ?? "UTC";
 
 /** What a learner did each day, and which day it is now where they live. */
-export function studyDaysOf(documents: Pick<Documents, "read" | "readFields" | "now">, uid: string) {
+export function studyDaysOf(documents: ReadOnlyDocuments, uid: string) {
   const timeZone = timeZoneOf(documents, uid);
   return {
     counts: countsOf(dayProgress.in(documents, uid)),
@@ -19,7 +19,7 @@ export function studyDaysOf(documents: Pick<Documents, "read" | "readFields" | "
 }
 
 /** Worked out whenever it is told: a streak ends with time, and nobody writes that down. */
-export function streakOf(documents: Pick<Documents, "read" | "readFields" | "now">, uid: string): number {
+export function streakOf(documents: ReadOnlyDocuments, uid: string): number {
   const { today, counts } = studyDaysOf(documents, uid);
   return streakOn(today, counts).streak;
 }

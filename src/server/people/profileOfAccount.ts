@@ -3,7 +3,7 @@ import { LONG_AGO } from "../../cloud/documents.ts";
 import { userProfile } from "../../rules/people/profiles.ts";
 import type { Accounts } from "../accounts/index.ts";
 import { asideProfile } from "../collections/serverDocuments.ts";
-import type { Documents } from "../documents/index.ts";
+import type { Documents, ReadOnlyDocuments } from "../documents/index.ts";
 import type { Reaction } from "../reactions/reactions.ts";
 
 /** For support and teachers. Anybody can sign up with the address of somebody else, so it says whether it is theirs. */
@@ -43,5 +43,5 @@ export const profilesOfAccounts = (accounts: Pick<Accounts, "get">): Reaction =>
 });
 
 /** Where the profile lies, for what changes it without its person. */
-export const placeOfProfile = (documents: Pick<Documents, "readFields">, uid: string) =>
+export const placeOfProfile = (documents: ReadOnlyDocuments, uid: string) =>
   documents.readFields(asideProfile.at(uid), ["user_id"]) ? asideProfile.at(uid) : userProfile.at(uid);

@@ -2,7 +2,7 @@ import type { Day } from "../../rules/calendar.ts";
 import { isData, list, tellLog, text } from "../../rules/records/kinds.ts";
 import type { textsOfMonth, wordsOfMonth } from "../../rules/study/months.ts";
 import { HSK_LEVELS } from "../../rules/words/hskLevels.ts";
-import type { Documents } from "../documents/index.ts";
+import type { ReadOnlyDocuments } from "../documents/index.ts";
 
 /** Words without a level count, too. */
 const LEVELS = [0, ...HSK_LEVELS];
@@ -17,7 +17,7 @@ const mapIn = (data: unknown, field: string) => {
  * "hsk2", then the list, such as "studied" or "leveled", then the day, "31".
  */
 export function studiedByDay(
-  documents: Pick<Documents, "read">,
+  documents: ReadOnlyDocuments,
   uid: string,
   {
     of,
