@@ -54,12 +54,16 @@ export const wordProgress = recordAt("learning_words/{uid} | {word}", "WordProgr
 });
 export interface WordProgress extends Of<typeof wordProgress> {}
 
+const DEFAULTS = wordProgress.fromCloud({ simplified: "" })!;
+
+/** A word before its first exercise. It begins on the lowest level, so it has a place there for answers. */
 export const newWordProgress = (
   simplified: string,
   hskLevel: number,
   now: number,
   userWordLevel = -2,
 ): WordProgress => ({
+  ...DEFAULTS,
   simplified,
   hskLevel,
   userWordLevel,
@@ -68,16 +72,6 @@ export const newWordProgress = (
   currentLearningStart: now,
   correctAtLevel: [0],
   inCorrectAtLevel: [0],
-  exercisesCorrect: {},
-  exercisesIncorrect: {},
-  qualifyingCorrect: 0,
-  levelReachedDate: [],
-  lastExercise: [],
-  lastExerciseIsCorrect: [],
-  wordKnown: false,
-  review: false,
-  saved: false,
-  studyFulfilled: false,
 });
 
 /** Some documents only count right and wrong answers. */
