@@ -1,5 +1,8 @@
+import { register } from "node:module";
 import { availableParallelism } from "node:os";
 import { defineConfig, devices } from "@playwright/test";
+
+register("./tests/support/rawTexts.mjs", import.meta.url);
 
 const port = Number(process.env.TEST_PORT ?? 8093);
 const address = `http://127.0.0.1:${port}`;
