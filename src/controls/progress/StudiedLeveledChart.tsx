@@ -31,6 +31,9 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
   const most = Math.max(0, ...days.map(({ words }) => words.studied.length));
   const full = Math.max(1, Math.ceil(most / STEP)) * STEP;
   const height = (words: readonly string[]) => `${(100 * words.length) / full}%`;
+  /** Not lower than the number in the bar before it. */
+  const studiedHeight = ({ studied, leveled }: Readonly<Record<"studied" | "leveled", readonly string[]>>) =>
+    leveled.length > 0 ? `max(${height(studied)}, var(--number))` : height(studied);
   return (
     <figure className="day-chart">
       <figcaption className="legend">
@@ -39,16 +42,18 @@ export function StudiedLeveledChart({ studiedByDay, leveledByDay, children }: St
         {children}
       </figcaption>
       <ol>
-        {days.map(({ day, words: { studied, leveled } }) => (
+        {days.map(({ day, words }) => (
           <li
             key={day}
-            aria-label={`${weekdayText(day)}: ${studied.length} words studied, ${leveled.length} leveled`}
+            aria-label={`${weekdayText(day)}: ${words.studied.length} words studied, ${words.leveled.length} leveled`}
           >
             <span className="day-bars">
-              {studied.length > 0 && <b style={{ bottom: height(studied) }}>{studied.length}</b>}
-              <i className="studied-words" style={{ height: height(studied) }} />
-              <i className="leveled-words" style={{ height: height(leveled) }}>
-                {leveled.length > 0 && leveled.length}
+              {words.studied.length > 0 && (
+                <b style={{ bottom: studiedHeight(words) }}>{words.studied.length}</b>
+              )}
+              <i className="studied-words" style={{ height: studiedHeight(words) }} />
+              <i className="leveled-words" style={{ height: height(words.leveled) }}>
+                {words.leveled.length > 0 && words.leveled.length}
               </i>
             </span>
             <time className="weekday" dateTime={day}>
