@@ -56,9 +56,12 @@ test("nothing comes back of somebody who is gone, whoever was still at work for 
   const tab = await aPhone({ uid, cookie }).aTab();
   await tab.call("deleteAccount", null);
   expect((await callServer("current", null, cookie)).answer).toBeNull();
-  await eventually(() => expect(documentsOfServer().read(learnt)).toBeNull());
+  const isNothingLeft = () =>
+    expect([learnt, asked].map((path) => documentsOfServer().read(path))).toEqual([null, null]);
+  // One after the other: on a busy machine the second is still there for a moment.
+  await eventually(isNothingLeft);
   await work();
-  expect([learnt, asked].map((path) => documentsOfServer().read(path))).toEqual([null, null]);
+  isNothingLeft();
   await tab.close();
 });
 
