@@ -167,7 +167,7 @@ async function practise({ learner, deeds, openAgain }: TestDevice, chance: Chanc
 /** All that a phone shows of somebody's study. */
 function shownBy({ learner }: TestDevice) {
   learner.clock.look();
-  const { days, words, textProgress } = learner;
+  const { days, wordProgress, textProgress } = learner;
   const { sections, extras } = learner.use(path);
   const counts = Object.entries(days.counts ?? {}).filter(([, { studied }]) => studied > 0);
   const sorted = <Record>(records: Iterable<readonly [string, Record]> = []) =>
@@ -177,7 +177,7 @@ function shownBy({ learner }: TestDevice) {
     days: sorted(counts),
     week: days.week,
     sessions: learner.use(statisticsState).totalExerciseSessions,
-    words: sorted(words.all),
+    words: sorted(wordProgress.all),
     texts: sorted(textProgress.all),
     characters: sorted(learner.use(characterProgressStore).all),
     path: sections.map(({ entries, ...section }) => ({ ...section, ids: entries.map(({ id }) => id) })),
@@ -204,10 +204,10 @@ async function toldOf({ uid }: Learner) {
 }
 
 /** The same, as the phone shows it. */
-function toldBy({ learner: { days, words, clock } }: TestDevice, deeds: Deeds) {
+function toldBy({ learner: { days, wordProgress, clock } }: TestDevice, deeds: Deeds) {
   clock.look();
   const today = days.counts![clock.today]!;
-  const byHskLevel = words.counts!.byHskLevel.map((row) => [...row]);
+  const byHskLevel = wordProgress.counts!.byHskLevel.map((row) => [...row]);
   const monday = startOfWeek(clock.today);
   const ofWeek = [...deeds.studied].flatMap(([day, studied]) => (day >= monday ? [...studied] : []));
   return {
@@ -242,8 +242,8 @@ async function friendsSee({ learner: { cloud, uid } }: TestDevice) {
   return { streak, totalWordsStudied, totalArticlesCompleted };
 }
 
-const isKnown = ({ learner: { words, textProgress, days } }: TestDevice) =>
-  words.all !== undefined && textProgress.all !== undefined && days.value !== undefined;
+const isKnown = ({ learner: { wordProgress, textProgress, days } }: TestDevice) =>
+  wordProgress.all !== undefined && textProgress.all !== undefined && days.value !== undefined;
 
 /** What somebody with these phones could do next. */
 function waysOf(devices: readonly TestDevice[], chance: Chance): Ways {
@@ -255,8 +255,8 @@ function waysOf(devices: readonly TestDevice[], chance: Chance): Ways {
     return [
       [`practises on the ${name}`, isKnown(device) && (() => practise(device, chance))],
       [`goes on with the ${name}`, isKnown(device) && (() => practise(device, chance))],
-      [`saves a word on the ${name}`, () => learner.words.setSaved(word(), chance() < 0.7)],
-      [`meets a word on the ${name}`, () => learner.words.meet(word())],
+      [`saves a word on the ${name}`, () => learner.wordProgress.setSaved(word(), chance() < 0.7)],
+      [`meets a word on the ${name}`, () => learner.wordProgress.meet(word())],
       [`writes on the ${name}`, () => characters.written(word()[0]!, word(), chance() < 0.8)],
       [`enters a tunnel with the ${name}`, isOnline && goOffline],
       [`leaves the tunnel with the ${name}`, !isOnline && !isAway && goOnline],

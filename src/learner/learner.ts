@@ -37,7 +37,7 @@ export class Learner {
   readonly clock: Clock;
   readonly settings: SettingsStore;
   readonly preferences: PreferencesStore;
-  readonly words: WordProgressStore;
+  readonly wordProgress: WordProgressStore;
   readonly textProgress: TextProgressStore;
   readonly days: DailyProgressState;
   readonly textLists: TextLists;
@@ -58,7 +58,7 @@ export class Learner {
     this.clock = new Clock(surroundings.now);
     this.settings = new SettingsStore(surroundings);
     this.preferences = new PreferencesStore(surroundings, this.clock);
-    this.words = new WordProgressStore(surroundings, this.clock);
+    this.wordProgress = new WordProgressStore(surroundings, this.clock);
     this.textProgress = new TextProgressStore(surroundings);
     this.days = new DailyProgressState(surroundings, this.clock, this.settings);
     this.textLists = new TextLists(
@@ -72,7 +72,7 @@ export class Learner {
       this.clock,
       this.settings,
       this.preferences,
-      this.words,
+      this.wordProgress,
       this.textProgress,
       this.days,
       this.textLists,

@@ -132,8 +132,8 @@ function openLessons({ sections, hskLevel }: LearningPathState, { textProgress }
 
 test("no ring opens again, no lesson locks, every due word is asked, and all figures agree", async () => {
   const { learner, server, sync } = await aLearnerWithServer();
-  const { textProgress, words, settings, days } = learner;
-  await Promise.all([learner.ready, textProgress.ready, words.ready, days.ready]);
+  const { textProgress, wordProgress, settings, days } = learner;
+  await Promise.all([learner.ready, textProgress.ready, wordProgress.ready, days.ready]);
   const chance = seededChance(3);
   const complete = new Set<string>();
   let open = new Set<string>();
@@ -160,10 +160,12 @@ test("no ring opens again, no lesson locks, every due word is asked, and all fig
     if (old !== undefined) await practise(learner, { textId: old }, chance);
     // A mistake brings a word back in ten minutes: what counts is that each had its turn.
     const waiting = () =>
-      [...words.due!].filter((word) => words.records.get(word)!.nextTraining < EVENING + day * DAY);
+      [...wordProgress.due!].filter(
+        (word) => wordProgress.records.get(word)!.nextTraining < EVENING + day * DAY,
+      );
     for (
       let sessions = 0;
-      countDue(waiting(), (word) => words.records.get(word), settings.hskLevel) > 0;
+      countDue(waiting(), (word) => wordProgress.records.get(word), settings.hskLevel) > 0;
       sessions++
     ) {
       expect(sessions, `sessions on day ${day}`).toBeLessThan(MOST_SESSIONS);

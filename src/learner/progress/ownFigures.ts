@@ -4,10 +4,10 @@ import type { Learner } from "../learner.ts";
 /** What the learner has come to: the same in the profile, the statistics and wherever else it stands. */
 export const ownFigures = ({
   days,
-  words,
+  wordProgress,
   textProgress,
-}: Pick<Learner, "days" | "words" | "textProgress">) => ({
+}: Pick<Learner, "days" | "wordProgress" | "textProgress">) => ({
   streak: days.streak,
-  totalWordsStudied: words.counts && sum(words.counts.byHskLevel.flat()),
+  totalWordsStudied: wordProgress.counts && sum(wordProgress.counts.byHskLevel.flat()),
   totalArticlesCompleted: textProgress.completedLessons && sum([...textProgress.completedLessons.values()]),
 });

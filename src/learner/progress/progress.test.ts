@@ -22,7 +22,7 @@ test("words are sorted into studied and due, and a spoiled one costs only itself
     ["learning_words/bo | 他", { user_id: "bo", simplified: "他" }],
   ]);
   const { learner, reported } = aLearner({ documents, now: () => now });
-  const { words } = learner;
+  const { wordProgress: words } = learner;
   await words.ready;
   expect([...words.all!.keys()]).toEqual(["人", "好", "龘"]);
   expect([...words.studied!]).toEqual(["人", "好"]);
@@ -38,19 +38,19 @@ test("words are sorted into studied and due, and a spoiled one costs only itself
 
 test("saving a word makes it due, and keeps what another phone knows of it", async () => {
   const { learner, cloud } = aLearner({ now: () => now });
-  await learner.words.ready;
-  learner.words.setSaved("龘", true);
-  expect(learner.words.records.get("龘")).toMatchObject({ saved: true, userWordLevel: -2 });
-  expect(learner.words.counts!.saved).toEqual({ total: 1, byWordLevel: [0, 0, 0, 0, 0] });
+  await learner.wordProgress.ready;
+  learner.wordProgress.setSaved("龘", true);
+  expect(learner.wordProgress.records.get("龘")).toMatchObject({ saved: true, userWordLevel: -2 });
+  expect(learner.wordProgress.counts!.saved).toEqual({ total: 1, byWordLevel: [0, 0, 0, 0, 0] });
   const [path] = wordDocument("龘");
   cloud.write({ do: "merge", path, data: { correctAtLevel: [3] } });
 
-  const saved = learner.words.records.get("龘")!;
-  learner.words.save({ ...saved, saved: false });
+  const saved = learner.wordProgress.records.get("龘")!;
+  learner.wordProgress.save({ ...saved, saved: false });
   expect(cloud.documents.get(path)).toMatchObject({ saved: false, review: false, correctAtLevel: [3] });
-  expect(learner.words.due!.has("龘")).toBe(false);
+  expect(learner.wordProgress.due!.has("龘")).toBe(false);
 
-  learner.words.save({ ...newWordProgress("人", 1, now), exercisesIncorrect: { flashCard: 1 } });
+  learner.wordProgress.save({ ...newWordProgress("人", 1, now), exercisesIncorrect: { flashCard: 1 } });
   expect(cloud.documents.get("learning_words/ada | 人")).toMatchObject({
     exercisesIncorrect: { flashCard: 1 },
     review: true,
@@ -67,10 +67,10 @@ test("a star set before the phone knows its records leaves the answers given els
   });
   const { learner, cloud } = aLearner({ documents: { [path]: data }, now: () => now });
   cloud.reachable = false;
-  learner.words.setSaved("好", true);
+  learner.wordProgress.setSaved("好", true);
   cloud.reachable = true;
-  await learner.words.ready;
-  expect(learner.words.records.get("好")).toMatchObject({
+  await learner.wordProgress.ready;
+  expect(learner.wordProgress.records.get("好")).toMatchObject({
     saved: true,
     nextTraining: now,
     userWordLevel: 3,
@@ -83,7 +83,7 @@ test("a star set before the phone knows its records leaves the answers given els
 test("words met before the dictionary opens get their HSK level, also those that were stored without it", async () => {
   const [path, data] = wordDocument("旧", { level: 0, nextTraining: now - HOUR });
   const { learner, cloud } = aLearner({ documents: { [path]: data }, now: () => now });
-  const { words } = learner;
+  const { wordProgress: words } = learner;
   await words.ready;
   words.setSaved("好", true);
   words.meet("人");
@@ -117,7 +117,7 @@ test("5,000 words load at once, and one answer redraws one word", async () => {
     }),
   );
   const { learner } = aLearner({ documents: Object.fromEntries(all), now: () => now });
-  const { words } = learner;
+  const { wordProgress: words } = learner;
   const start = performance.now();
   await words.ready;
   // Half a second on a phone; a busy machine may take longer, records read again for each other one would not end.

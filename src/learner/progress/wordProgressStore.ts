@@ -22,7 +22,7 @@ import { WordCounts } from "./wordCounts.ts";
 /** Counted up, so that the answers of two phones add up. */
 const COUNTERS = ["exercisesCorrect", "exercisesIncorrect"] as const;
 
-/** What the learner knows of each word: `wordProgress.records.get("你好")`. */
+/** What the learner knows of each word: `learner.wordProgress.records.get("你好")`. */
 export class WordProgressStore extends FollowedRecords<WordProgress> {
   readonly #studied = observable.set<string>();
   readonly #due = observable.set<string>();

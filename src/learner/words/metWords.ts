@@ -44,7 +44,7 @@ class MetWords implements LearnerStore {
 
   /** Only their texts tell how words were met, and this phone may never have opened them. */
   async fetchAhead(repository: Pick<WordRepository, "briefDetails"> = this.#learner.use(wordRepository)) {
-    const { words, textProgress: practised, surroundings } = this.#learner;
+    const { wordProgress: words, textProgress: practised, surroundings } = this.#learner;
     const [texts, lists] = [this.#learner.use(textRepository), this.#learner.use(textWordLists)];
     // On a new phone all of them are still on their way.
     await when(() => words.all !== undefined && practised.all !== undefined);

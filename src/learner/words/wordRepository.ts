@@ -213,7 +213,7 @@ const kindsAmong = (entries: ReadonlyMap<string | undefined, DictionaryEntry | u
     return entry && { kind: entry.kind ?? "", senses: [entry.senses] };
   });
 
-export const wordRepository = ({ surroundings, words }: Learner) =>
+export const wordRepository = ({ surroundings, wordProgress: words }: Learner) =>
   new WordRepository(
     surroundings,
     openDictionary(),

@@ -22,7 +22,7 @@ function repository(
       ...dictionary,
     } as unknown as DictionaryOnPhone,
     { load: async () => undefined },
-    learner.words,
+    learner.wordProgress,
     0,
   );
   return { words, reported, cloud };

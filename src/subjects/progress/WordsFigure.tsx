@@ -13,9 +13,9 @@ import { WaitingForCards } from "./WaitingForCards.tsx";
 /** How many words of the level have risen at least once. A tap tells more. */
 export const WordsFigure = observer(function WordsFigure() {
   const [isOpen, setIsOpen] = useState(false);
-  const { settings, words } = useLearner();
+  const { settings, wordProgress } = useLearner();
   const { hskLevel } = settings;
-  const risen = words.counts && sum(words.counts.byHskLevel[hskLevel]!.slice(1));
+  const risen = wordProgress.counts && sum(wordProgress.counts.byHskLevel[hskLevel]!.slice(1));
   const openNewWords = () => {
     setIsOpen(false);
     journeys().openPage("words", {
@@ -35,7 +35,7 @@ export const WordsFigure = observer(function WordsFigure() {
       />
       <Sheet open={isOpen} onClose={() => setIsOpen(false)} title={`Words of ${levelName(hskLevel)}`}>
         <div className="stack">
-          {words.counts ? <HskLevelWordTiles onLeave={() => setIsOpen(false)} /> : <WaitingForCards />}
+          {wordProgress.counts ? <HskLevelWordTiles onLeave={() => setIsOpen(false)} /> : <WaitingForCards />}
           <Button kind="quiet" onClick={openNewWords}>
             New words to learn
           </Button>

@@ -29,7 +29,7 @@ export const LineWordCard = observer(function LineWordCard({
 }: LineWordCardProps) {
   const learner = useLearner();
   const { wordIn, writtenHere, lang } = useChineseWriting();
-  const isNew = (learner.words.records.get(word)?.userWordLevel ?? -2) < 0;
+  const isNew = (learner.wordProgress.records.get(word)?.userWordLevel ?? -2) < 0;
   const sentence = reader.text.sentences[line]!;
   // As it is read here, and at once, also when the dictionary has to come first.
   const here = wordIn([sentence], word);

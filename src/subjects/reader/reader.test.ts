@@ -159,7 +159,7 @@ test("a short text read to its end is no new one, however quickly", async () => 
 test("the new words of a line are shown once it was heard, and met when their cards are closed", async () => {
   const text = { ...aText(["A", "B"]), words: ["你", "好"] };
   const { reader, player, learner } = await open(text);
-  learner.words.save({ ...newWordProgress("好", 1, 0), userWordLevel: 2 });
+  learner.wordProgress.save({ ...newWordProgress("好", 1, 0), userWordLevel: 2 });
   await passes(500);
   await player.end();
   expect([reader.cards.shown, reader.button.enabled]).toEqual([{ line: 1, words: ["你"] }, false]);
@@ -167,7 +167,7 @@ test("the new words of a line are shown once it was heard, and met when their ca
   expect([reader.cards.shown, reader.button.enabled]).toEqual([null, true]);
   reader.cards.show(1);
   reader.cards.close();
-  expect(["你", "好"].map((word) => learner.words.records.get(word)?.userWordLevel)).toEqual([-1, 2]);
+  expect(["你", "好"].map((word) => learner.wordProgress.records.get(word)?.userWordLevel)).toEqual([-1, 2]);
   reader.close();
 
   // As long as no level is known, every word of a harder text looks new.

@@ -64,7 +64,7 @@ export class WordCards {
   /** Anyone who has looked at the words of a line has met them, and may read on. */
   close() {
     if (!this.shown) return;
-    for (const word of this.shown.words) this.#needs.learner.words.meet(word);
+    for (const word of this.shown.words) this.#needs.learner.wordProgress.meet(word);
     this.shown = null;
     this.#needs.closed();
   }
@@ -78,7 +78,7 @@ export class WordCards {
     if (this.#introduced.has(line) || listening.isOn || isAsking()) return false;
     // Without the learner's words every word looks new, and without its level each hard enough; in texts for
     // beginners it is.
-    if (!learner.words.all || (!words.levels && text.hskLevel > 1)) return false;
+    if (!learner.wordProgress.all || (!words.levels && text.hskLevel > 1)) return false;
     this.#introduced.add(line);
     const fresh = this.wordsOf(line).filter((word) => this.#isNew(word) && !this.#explained.has(word));
     if (fresh.length === 0) return false;
@@ -106,7 +106,7 @@ export class WordCards {
 
   #isNew(word: string) {
     const { text, learner, words } = this.#needs;
-    const progress = learner.words.records.get(word);
+    const progress = learner.wordProgress.records.get(word);
     const level = progress?.hskLevel ?? words.levels?.get(word);
     const isHardEnough = level === undefined || level >= text.hskLevel;
     return isHardEnough && (!progress || progress.userWordLevel < -1);

@@ -107,7 +107,7 @@ const NOTHING: Readonly<Record<string, string>> = {
   text: "This text has no words, or it is no longer shared with you",
 };
 
-const wordsWith = ({ all }: Learner["words"], fits: (word: WordProgress) => boolean) =>
+const wordsWith = ({ all }: Learner["wordProgress"], fits: (word: WordProgress) => boolean) =>
   all && [...all.values()].filter(fits).map((word) => word.simplified);
 
 /** These go on while somebody practises. */
@@ -117,8 +117,8 @@ const LIVE = new Map<string, (learner: Learner) => Known<readonly string[]>>([
 ]);
 /** From these a word without its star would go at once. */
 const FIXED = new Map<string, (learner: Learner) => Known<readonly string[]>>([
-  ["studied", ({ words }) => wordsWith(words, isStudied)],
-  ["saved", ({ words }) => wordsWith(words, ({ saved }) => saved)],
+  ["studied", ({ wordProgress: words }) => wordsWith(words, isStudied)],
+  ["saved", ({ wordProgress: words }) => wordsWith(words, ({ saved }) => saved)],
 ]);
 
 async function loadWords(
@@ -136,7 +136,7 @@ async function loadWords(
   if (due !== undefined) {
     const { hskLevel = 0 } = learner.textProgress.records.get(due) ?? {};
     learner.use(textWordLists).follow(hskLevel);
-    return () => learner.words.due && wordsToReview(learner, { id: due, hskLevel });
+    return () => learner.wordProgress.due && wordsToReview(learner, { id: due, hskLevel });
   }
   if (words !== undefined) return () => words.split(",");
   const found = await wordsFrom(learner, text, level);
@@ -146,6 +146,6 @@ async function loadWords(
 async function wordsFrom(learner: Learner, text?: string, level?: string): Promise<readonly string[]> {
   if (text !== undefined) return (await loadText(learner, text))?.words ?? [];
   // The filters go by what the learner knows of them.
-  await when(() => learner.words.all !== undefined);
+  await when(() => learner.wordProgress.all !== undefined);
   return learner.use(wordRepository).wordsOfLevel(Number(level ?? learner.settings.hskLevel));
 }

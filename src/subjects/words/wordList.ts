@@ -62,7 +62,7 @@ export class WordList implements LearnerStore {
     this.#asRead = options.asRead ?? learner.use(metWords).asMet;
     this.#keep = keep;
     this.#repository = learner.use(wordRepository);
-    this.ready = learner.words.ready;
+    this.ready = learner.wordProgress.ready;
     this.filter = filter;
     makeAutoObservable(
       this,
@@ -79,7 +79,7 @@ export class WordList implements LearnerStore {
 
   /** This person has met no word at all. */
   get isNewcomer() {
-    return this.#learner.words.all?.size === 0;
+    return this.#learner.wordProgress.all?.size === 0;
   }
 
   /** Words of one HSK level, such as all of "New words to learn": there is no other to choose. */
@@ -103,14 +103,14 @@ export class WordList implements LearnerStore {
 
   /** The words that pass the filter, as a training asks for them. */
   get toPractise(): readonly string[] {
-    const { records } = this.#learner.words;
+    const { records } = this.#learner.wordProgress;
     const words = (this.matching ?? []).map(({ word }) => word);
     const now = this.#learner.surroundings.now();
     return wordsOfList(words, (word) => records.get(word), { now, own: this.isOwn });
   }
 
   get all(): Known<readonly ListedWord[]> {
-    const { all, records } = this.#learner.words;
+    const { all, records } = this.#learner.wordProgress;
     if (!this.#words) return all && ownWords(all.values(), this.#touched);
     const words = this.#words();
     const { levels } = this.#repository;
@@ -141,7 +141,7 @@ export class WordList implements LearnerStore {
   /** The learner taps the star of this word. */
   hold(word: string) {
     if (this.#touched.has(word)) return;
-    this.#touched.set(word, this.#learner.words.records.get(word)?.currentLearningStart ?? 0);
+    this.#touched.set(word, this.#learner.wordProgress.records.get(word)?.currentLearningStart ?? 0);
   }
 
   letGo() {
@@ -188,6 +188,6 @@ export const myWords = (learner: Learner) => {
       void preferences.change({ savedHskLevels: hskLevels, savedWordLevels: wordLevels, savedOn: savedOnly }),
   });
   // With the words themselves: a moment later the screen would have said that there are none.
-  when(() => learner.words.all !== undefined, list.beginWithAllUnlessStarred);
+  when(() => learner.wordProgress.all !== undefined, list.beginWithAllUnlessStarred);
   return list;
 };

@@ -280,8 +280,8 @@ export class SignInForm {
 }
 
 /** Nobody can get back to a guest: what was learned goes, and it may be somebody else's. */
-async function mayLeaveGuest({ words, textProgress }: Pick<Learner, "words" | "textProgress">) {
-  if (words.all?.size === 0 && textProgress.all?.size === 0) return true;
+async function mayLeaveGuest({ wordProgress, textProgress }: Pick<Learner, "wordProgress" | "textProgress">) {
+  if (wordProgress.all?.size === 0 && textProgress.all?.size === 0) return true;
   return showConfirmDialog({
     title: "Delete what was learned here?",
     message:

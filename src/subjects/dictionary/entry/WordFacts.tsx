@@ -16,7 +16,7 @@ export const WordFacts = observer(function WordFacts({
   details: WordDetails;
   large?: boolean;
 }) {
-  const progress = useLearner().words.records.get(details.word);
+  const progress = useLearner().wordProgress.records.get(details.word);
   const { word, primary, hskLevel } = details;
   const pinyin = primary.pinyin ?? "";
   const wordText = useWordText();

@@ -23,7 +23,7 @@ export function Page({ parameters: { word = "", pinyin = "", form = "" } }: Page
 export const Action = observer(function Action({
   parameters: { word = "", pinyin = "", form = "" },
 }: PageProps) {
-  const isSaved = useLearner().words.records.get(word)?.saved;
+  const isSaved = useLearner().wordProgress.records.get(word)?.saved;
   const hasEntry = useWord(word).value !== null;
   return hasEntry || isSaved ? <SaveStar here={{ word, pinyin, form }} flat={false} className="end" /> : null;
 });

@@ -122,7 +122,7 @@ const FoundWord = observer(function FoundWord({
   return (
     <WordRow
       word={wordFromEntry(entry, learner.settings.value)}
-      progress={learner.words.records.get(simplified)}
+      progress={learner.wordProgress.records.get(simplified)}
       onClick={open}
       onRemove={recent ? () => void remembered.remove(entry) : undefined}
     >

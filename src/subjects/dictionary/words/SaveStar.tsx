@@ -13,15 +13,15 @@ interface SaveStarProps {
 
 /** Keeps a word on the learner's own list. Each tap counts at once; what was tapped last stays. */
 export const SaveStar = observer(function SaveStar({ here, flat = true, className, onTap }: SaveStarProps) {
-  const { words } = useLearner();
+  const { wordProgress } = useLearner();
   const { word } = here;
   return (
     <SaveToggleButton
       word={here}
-      on={words.records.get(word)?.saved ?? false}
+      on={wordProgress.records.get(word)?.saved ?? false}
       onToggle={(on) => {
         onTap?.();
-        words.setSaved(word, on);
+        wordProgress.setSaved(word, on);
       }}
       flat={flat}
       className={className}

@@ -27,7 +27,7 @@ export const WordCard = observer(function WordCard({ details, headless, meaning 
   const { word, traditional, hskLevel, classifiers } = details;
   const { traditionalOf } = useChineseWriting();
   const components = usePartsAsWritten(word, (traditionalOf && traditional) || word) ?? details.components;
-  const standing = standingOf(useLearner().words.records.get(word), hskLevel, traditional);
+  const standing = standingOf(useLearner().wordProgress.records.get(word), hskLevel, traditional);
   return (
     <div className="stack">
       {headless ? (
@@ -50,7 +50,7 @@ export const WordCard = observer(function WordCard({ details, headless, meaning 
 
 /** The head of the card, with what the phone knows at once: nothing in it moves when the rest comes. */
 export const ComingHeadline = observer(function ComingHeadline({ here }: { here: WordHere }) {
-  const progress = useLearner().words.records.get(here.word);
+  const progress = useLearner().wordProgress.records.get(here.word);
   return (
     <WordHeadline here={here} hskLevel={progress?.hskLevel}>
       {standingOf(progress, progress?.hskLevel, here.form)}

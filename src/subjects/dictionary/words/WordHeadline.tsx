@@ -22,7 +22,7 @@ interface WordHeadlineProps {
 export const WordHeadline = observer(function WordHeadline(props: WordHeadlineProps) {
   const { here, traditional = here.form || undefined, hskLevel = 0, children } = props;
   const { word, pinyin } = here;
-  const progress = useLearner().words.records.get(word);
+  const progress = useLearner().wordProgress.records.get(word);
   const wordText = useWordText();
   const { lang } = useChineseWriting();
   const open = () => journeys().openWordEntry(here);

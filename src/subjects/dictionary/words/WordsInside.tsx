@@ -47,7 +47,7 @@ export const WordsInside = observer(function WordsInside({ here, title, none }: 
           <WordRow
             key={part.simplified}
             word={wordFromEntry(part, learner.settings.value)}
-            progress={learner.words.records.get(part.simplified)}
+            progress={learner.wordProgress.records.get(part.simplified)}
             onClick={() => journeys().openWordEntry(hereOfEntry(part))}
           />
         ))}

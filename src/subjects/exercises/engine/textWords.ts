@@ -17,29 +17,29 @@ type Text = Pick<TextListEntry, "id" | "hskLevel">;
 
 /** Of a lesson's words those of its level: the others come back with lessons of their own. Articles stand in no list. */
 function wordsOfText(learner: Learner, { id, hskLevel }: Text) {
-  const { words, textProgress } = learner;
+  const { wordProgress, textProgress } = learner;
   const { levels } = learner.use(wordRepository);
   const listed = learner.use(textWordLists).of(id);
   return (
-    listed?.filter((word) => (words.records.get(word)?.hskLevel ?? levels?.get(word)) === hskLevel) ??
+    listed?.filter((word) => (wordProgress.records.get(word)?.hskLevel ?? levels?.get(word)) === hskLevel) ??
     textProgress.records.get(id)?.words ??
     []
   );
 }
 
-const inTrainingOrder = ({ words, surroundings }: Learner, chosen: readonly string[]) =>
-  wordsOfList(chosen, (word) => words.records.get(word), { now: surroundings.now() });
+const inTrainingOrder = ({ wordProgress, surroundings }: Learner, chosen: readonly string[]) =>
+  wordsOfList(chosen, (word) => wordProgress.records.get(word), { now: surroundings.now() });
 
 /** Those that are due, in the order in which a training takes them. */
 export const wordsToReview = (learner: Learner, text: Text) =>
   inTrainingOrder(
     learner,
-    wordsOfText(learner, text).filter((word) => learner.words.due?.has(word)),
+    wordsOfText(learner, text).filter((word) => learner.wordProgress.due?.has(word)),
   );
 
 /** Those that the learner has never practised. */
 export function newWordsOf(learner: Learner, text: Text) {
-  const { studied, due } = learner.words;
+  const { studied, due } = learner.wordProgress;
   // Otherwise each word would seem new.
   if (!studied || !due) return [];
   return inTrainingOrder(

@@ -160,7 +160,7 @@ function useHints({ sentence }: ExerciseProps["exercise"]): Hints {
     isFamiliar(word) {
       const level = repository.levels?.get(word) ?? 0;
       const isOfLevel = level > 0 && level <= learner.settings.hskLevel;
-      return isOfLevel || learner.words.records.get(word)?.saved === true;
+      return isOfLevel || learner.wordProgress.records.get(word)?.saved === true;
     },
   };
 }

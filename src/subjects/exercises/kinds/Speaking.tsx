@@ -39,7 +39,7 @@ export function Speaking({ exercise, training }: ExerciseProps) {
   const [assessment, setAssessment] = useState<Assessment>();
   const [verdict, setVerdict] = useState<Verdict>();
   const learner = useLearner();
-  const [isNew] = useState(() => !learner.words.records.get(word.word));
+  const [isNew] = useState(() => !learner.wordProgress.records.get(word.word));
   const [showsPinyin, setShowsPinyin] = useState(isNew);
   const [showsTranslation, setShowsTranslation] = useState(isNew);
   const [isSkipping, setIsSkipping] = useState(false);

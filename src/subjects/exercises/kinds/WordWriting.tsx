@@ -36,7 +36,7 @@ export function WordWriting({ exercise, training }: ExerciseProps) {
   /** For the one on the paper, as soon as it is clear. */
   const [outcome, setOutcome] = useState<Result>();
   const [style, setStyle] = useState(() => {
-    const record = learner.words.records.get(word.word);
+    const record = learner.wordProgress.records.get(word.word);
     return record && !isTooHard(record, exercise.type) ? training.writingStyle : "overlay";
   });
   const keepStyle = (chosen: typeof style) => {

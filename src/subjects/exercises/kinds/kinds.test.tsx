@@ -39,7 +39,7 @@ async function show(type: ExerciseType, content: Partial<Exercise> = {}, before:
   vi.spyOn(words, "strokes").mockImplementation(async (character) => ({ ...STROKES, character }));
   for (const isCorrect of before) {
     const answer = { word: goodbye.word, hskLevel: 1, exercise: type, isCorrect };
-    learner.words.save(answerWord(learner.words.records.get(goodbye.word), answer, 0));
+    learner.wordProgress.save(answerWord(learner.wordProgress.records.get(goodbye.word), answer, 0));
   }
   const training = {
     answer: vi.fn<() => void>(),

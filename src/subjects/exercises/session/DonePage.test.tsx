@@ -17,7 +17,7 @@ test("each word that rose says so, as the statistics do; among mistakes it is st
     },
   });
   const { learner } = aLearner({ documents: { ...record("猫", true), ...record("它", false) } });
-  await Promise.all([learner.ready, learner.words.ready]);
+  await Promise.all([learner.ready, learner.wordProgress.ready]);
   const words = [aWord("猫", "māo", "cat"), aWord("它", "tā", "it")];
   vi.spyOn(learner.use(wordRepository), "briefDetails").mockResolvedValue(words);
   const screen = await render(

@@ -141,7 +141,7 @@ const TextChip = observer(function TextChip({ textId, added }: { textId: string;
 
 /** "Level up" stands at each word that the statistics count. It may rise by one right answer, and still be to learn. */
 const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDetails; hasRisen: boolean }) {
-  const progress = useLearner().words.records.get(word.word);
+  const progress = useLearner().wordProgress.records.get(word.word);
   return (
     <WordRow
       word={wordFromDetails(word)}
@@ -172,17 +172,18 @@ const RecapRow = observer(function RecapRow({ word, hasRisen }: { word: WordDeta
 
 /** Is there more to learn where these words came from? */
 function hasMore(learner: Learner, { text, words: list }: Parameters, added: number) {
-  const { textProgress, words, days, settings, surroundings } = learner;
+  const { textProgress, wordProgress, days, settings, surroundings } = learner;
   const isReview = text !== undefined && typeOfTextId(text) === "review";
-  if (list !== undefined && !isReview) return hasDueOrNew(list.split(","), words.records, surroundings.now());
+  if (list !== undefined && !isReview)
+    return hasDueOrNew(list.split(","), wordProgress.records, surroundings.now());
   if (text !== undefined) {
     if (textProgress.completionOf(text) !== 1) return true;
     const { hskLevel } = textProgress.records.get(text)!;
     return !isReview && (added > 0 || wordsToReview(learner, { id: text, hskLevel }).length > 0);
   }
   const { hskLevel } = settings;
-  if (!days.goal?.isMet || !words.due || !words.counts) return true;
+  if (!days.goal?.isMet || !wordProgress.due || !wordProgress.counts) return true;
   const ofLevel = learner.use(wordRepository).levelWordCounts.get(hskLevel) ?? 0;
-  const hasNew = sum(words.counts.byHskLevel[hskLevel] ?? []) < ofLevel;
-  return hasNew || countDue(words.due, (word) => words.records.get(word), hskLevel) > 0;
+  const hasNew = sum(wordProgress.counts.byHskLevel[hskLevel] ?? []) < ofLevel;
+  return hasNew || countDue(wordProgress.due, (word) => wordProgress.records.get(word), hskLevel) > 0;
 }

@@ -45,9 +45,9 @@ const OPENING = 1000;
 
 /** A training session: one exercise after the other, under its progress. */
 export const Page = observer(function Page(props: PageProps) {
-  const { words, textProgress, days } = useLearner();
+  const { wordProgress, textProgress, days } = useLearner();
   // Answers build on what is known of the word, the text and the day. An account with many words takes its time.
-  if (words.all && textProgress.all && days.value) return <Prepared {...props} />;
+  if (wordProgress.all && textProgress.all && days.value) return <Prepared {...props} />;
   return (
     <Frame onBack={leave} backIcon="close" landscape="foot">
       <Waiting text="Your words come as soon as you are online.">

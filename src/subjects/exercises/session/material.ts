@@ -53,10 +53,11 @@ export async function loadTraining(
   request: TrainingRequest,
   repository: Repository = learner.use(wordRepository),
 ): Promise<LoadedTraining> {
-  const { settings, words, textProgress, days, surroundings } = learner;
+  const { settings, wordProgress, textProgress, days, surroundings } = learner;
   await learner.ready;
   // The page has waited for them.
-  if (!words.all || !words.studied || !textProgress.all || !days.value) throw new CloudError("unavailable");
+  if (!wordProgress.all || !wordProgress.studied || !textProgress.all || !days.value)
+    throw new CloudError("unavailable");
   const chance = surroundings.random;
   const { hskLevel } = settings;
   const { textId } = request;
@@ -68,7 +69,7 @@ export async function loadTraining(
   const isReview = textId !== undefined && typeOfTextId(textId) === "review";
   const text = textId === undefined || isReview ? undefined : await readAsked(learner, request);
   const plan = text && (await planOfText(learner, text, repository));
-  const progressOf = (word: string) => words.records.get(word);
+  const progressOf = (word: string) => wordProgress.records.get(word);
   const now = surroundings.now();
   const chosenWords = request.words
     ? wordsOfList(isReview ? leftToReview(learner, request) : request.words, progressOf, {
@@ -77,7 +78,7 @@ export async function loadTraining(
       })
     : isChosen
       ? (plan?.toPractise ?? [])
-      : dueAndNewWords(words.all, await levelWords, hskLevel, now);
+      : dueAndNewWords(wordProgress.all, await levelWords, hskLevel, now);
 
   const { sensitiveWords, charSelection } = settings.value;
   // 麵 is noodles: only 面 is also a face.
@@ -95,7 +96,7 @@ export async function loadTraining(
     const details = await Promise.all(inSession.map((word) => repository.illustrated(word)));
     return { candidates, details: details.flatMap((word) => word ?? []) };
   };
-  const studiedWords = [...words.studied].flatMap((word) => progressOf(word) ?? []);
+  const studiedWords = [...wordProgress.studied].flatMap((word) => progressOf(word) ?? []);
   const recent = wordsByDueTime(studiedWords).slice(0, RECENT);
   const [{ candidates, details }, pool, recentDetails] = await Promise.all([
     wordsToAsk(),
@@ -141,7 +142,7 @@ export async function planOfText(
   text: LearningText,
   repository: Pick<Repository, "briefDetails" | "loadLevels"> = learner.use(wordRepository),
 ): Promise<TextPlan> {
-  const { textProgress, words, settings, surroundings } = learner;
+  const { textProgress, wordProgress, settings, surroundings } = learner;
   const [details, levels] = await Promise.all([
     repository.briefDetails([...new Set(text.words)].filter(isShort)),
     repository.loadLevels(),
@@ -154,7 +155,7 @@ export async function planOfText(
     { words: askable.map(({ word }) => word), levels },
     textProgress.records.get(text.textId) ?? newTextProgress(text, now),
     settings.hskLevel,
-    (word) => words.records.get(word),
+    (word) => wordProgress.records.get(word),
     now,
   );
 }

@@ -159,7 +159,7 @@ test("skills and words of the request hold; what was passed over is no answer", 
   expect(training.words.map(({ word }) => word)).toEqual(["吃饭"]);
   expect((await aTraining({ words: ["奇怪"] })).training.words).toEqual([]);
   training.next();
-  expect(learner.words.all!.size).toBe(0);
+  expect(learner.wordProgress.all!.size).toBe(0);
   const speaking = await aTraining({ skills: ["speaking"] });
   speaking.training.next();
   expect(speaking.training.exercise?.type).toBe("speakingWithWordCharPinyin");

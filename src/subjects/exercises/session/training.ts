@@ -97,11 +97,11 @@ export class Training {
   answer(word: WordDetails, isCorrect: boolean, { quietly = false } = {}) {
     const { exercise } = this.session;
     if (!exercise) return;
-    const { words, days, settings, surroundings } = this.#learner;
-    const before = words.records.get(word.word);
+    const { wordProgress, days, settings, surroundings } = this.#learner;
+    const before = wordProgress.records.get(word.word);
     const answer = { word: word.word, hskLevel: word.hskLevel, exercise: exercise.type, isCorrect };
     const after = answerWord(before, answer, surroundings.now());
-    words.save(after);
+    wordProgress.save(after);
     days.noteAnswer(before, after, isCorrect);
     this.session = noteAnswer(this.session, before, after, isCorrect);
     this.#saveText();
@@ -142,10 +142,10 @@ export class Training {
   #saveText() {
     if (!this.#trained) return;
     const { text } = this.#trained;
-    const { account, textProgress, words, days, settings, surroundings } = this.#learner;
+    const { account, textProgress, wordProgress, days, settings, surroundings } = this.#learner;
     const now = surroundings.now();
     const before = textProgress.records.get(text.textId) ?? newTextProgress(text, now);
-    const progressOf = (word: string) => words.records.get(word);
+    const progressOf = (word: string) => wordProgress.records.get(word);
     const { answered } = this.session;
     const countable = countableAfter(this.#trained, answered, settings.hskLevel, progressOf);
     const after = afterTraining(before, countable, answered, progressOf, now);
@@ -158,7 +158,7 @@ export class Training {
   }
 
   #moment(): Moment {
-    const { settings, preferences, words, surroundings } = this.#learner;
+    const { settings, preferences, wordProgress, surroundings } = this.#learner;
     return {
       learner: {
         hskLevel: settings.hskLevel,
@@ -166,7 +166,7 @@ export class Training {
         spokenToday: preferences.spokenToday,
         speakingPausedUntil: this.#learner.use(speech).pausedUntil,
       },
-      progressOf: (word) => words.records.get(word),
+      progressOf: (word) => wordProgress.records.get(word),
       now: surroundings.now(),
       chance: surroundings.random,
     };

@@ -55,8 +55,10 @@ export const Section = observer(function TrainingSection() {
 });
 
 const DueCount = observer(function DueCount() {
-  const { words, settings } = useLearner();
-  const due = words.due && countDue(words.due, (word) => words.records.get(word), settings.hskLevel);
+  const { wordProgress, settings } = useLearner();
+  const due =
+    wordProgress.due &&
+    countDue(wordProgress.due, (word) => wordProgress.records.get(word), settings.hskLevel);
   return (
     <p className={styles.due}>
       <Chip wraps icon="clock-counter-clockwise" kind={due ? "gold" : "rest"}>

@@ -13,7 +13,7 @@ import { WordLevelCard } from "./WordLevelCard.tsx";
 /** Everything that was ever studied or saved. */
 export const AllTimeProgress = observer(function AllTimeProgress() {
   const learner = useLearner();
-  const { counts } = learner.words;
+  const { counts } = learner.wordProgress;
   const lessons = ownFigures(learner).totalArticlesCompleted;
   const exercises = learner.use(statisticsState).totalExerciseSessions;
   return (

@@ -17,7 +17,7 @@ interface HskLevelWordTilesProps {
 export const HskLevelWordTiles = observer(function HskLevelWordTiles({ onLeave }: HskLevelWordTilesProps) {
   const learner = useLearner();
   const { hskLevel } = learner.settings;
-  const counts = learner.words.counts?.byHskLevel[hskLevel];
+  const counts = learner.wordProgress.counts?.byHskLevel[hskLevel];
   const studied = counts && sum(counts);
   const known = counts && sum(counts.slice(1));
   const listed = learner.use(wordRepository).levelWordCounts.get(hskLevel);

@@ -12,7 +12,7 @@ import { WordLevelCard } from "./WordLevelCard.tsx";
 
 /** The words and lessons of the learner's HSK level. */
 export const LevelProgress = observer(function LevelProgress() {
-  const { words, textProgress, settings } = useLearner();
+  const { wordProgress, textProgress, settings } = useLearner();
   const { hskLevel } = settings;
   const name = levelName(hskLevel);
   const label = (words: string) => `${name}\n${words} studied`;
@@ -23,7 +23,7 @@ export const LevelProgress = observer(function LevelProgress() {
         <HskLevelWordTiles />
       </Card>
       <WordLevelCard
-        counts={words.counts?.byHskLevel[hskLevel]}
+        counts={wordProgress.counts?.byHskLevel[hskLevel]}
         label={label}
         icon="cards"
         empty={{ title: label("words"), text: NO_WORDS }}

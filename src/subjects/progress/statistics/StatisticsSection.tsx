@@ -14,7 +14,7 @@ import styles from "./statistics.module.css";
 
 /** What today, the week and the years have brought. */
 export const Section = observer(function Section() {
-  const { days, words } = useLearner();
+  const { days, wordProgress } = useLearner();
   // What lies below the edge of the screen is drawn a moment later.
   const isWhole = useDeferredValue(true, false);
   return (
@@ -33,7 +33,7 @@ export const Section = observer(function Section() {
                 <WeekProgressChart />
               </Part>
             </>
-            {!words.counts ? (
+            {!wordProgress.counts ? (
               <WaitingForCards />
             ) : (
               isWhole && (

@@ -47,7 +47,7 @@ const WORDS_IN_REVIEW = 12;
 
 /** Those that this review has had already, then those that need it most. */
 async function wordsOfReview(learner: Learner, id: string, textIds: readonly string[]) {
-  const { textProgress, words, surroundings } = learner;
+  const { textProgress, wordProgress, surroundings } = learner;
   const metIn = async (textId: string) => {
     const practised = textProgress.records.get(textId)?.words ?? [];
     if (practised.length > 0) return practised;
@@ -57,6 +57,8 @@ async function wordsOfReview(learner: Learner, id: string, textIds: readonly str
   };
   const passed = textProgress.records.get(id)?.words ?? [];
   const all = await Promise.all(textIds.map(metIn));
-  const metWords = wordsOfList(all.flat(), (word) => words.records.get(word), { now: surroundings.now() });
+  const metWords = wordsOfList(all.flat(), (word) => wordProgress.records.get(word), {
+    now: surroundings.now(),
+  });
   return [...new Set([...passed, ...metWords])].slice(0, WORDS_IN_REVIEW);
 }

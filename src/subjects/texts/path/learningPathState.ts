@@ -65,13 +65,13 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   /** "missing": this person has no path here yet. Only then the others tell what there is. */
   get state(): "loading" | "known" | "missing" {
-    const { textProgress, words, textLists } = this.#learner;
+    const { textProgress, wordProgress, textLists } = this.#learner;
     const hasLessons =
       textLists.planned.has(this.hskLevel) && this.#learner.use(textWordLists).knows(this.hskLevel);
     if (!this.value || !textProgress.all || !hasLessons) return "loading";
     const { pathIds, newSectionsAdded = this.hskLevel < 7 } = this.value;
     if (pathIds.length > 0 && newSectionsAdded) return "known";
-    return words.all ? "missing" : "loading";
+    return wordProgress.all ? "missing" : "loading";
   }
 
   get #path(): LearningPathRecord {
@@ -80,7 +80,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   /** In a large account the words come last, and lessons are chosen by them. */
   get canChoose() {
-    return this.state === "known" && this.#learner.words.all !== undefined;
+    return this.state === "known" && this.#learner.wordProgress.all !== undefined;
   }
 
   /** The lessons of the level that are out, and the courses. */
@@ -118,7 +118,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
 
   get reportDetails() {
     const { sections, extras, current, state, hskLevel } = this;
-    const words = this.#learner.words.all;
+    const words = this.#learner.wordProgress.all;
     return {
       level: hskLevel,
       currentSection: current,
@@ -252,7 +252,7 @@ export class LearningPathState extends FollowedRecord<LearningPathRecord> {
   /** What the choice of lessons goes by. */
   #lessons(): Known<LevelLessons> {
     const { hskLevel, entries, begun } = this;
-    const { all: records, studied } = this.#learner.words;
+    const { all: records, studied } = this.#learner.wordProgress;
     if (!records || !studied) return undefined;
     const { levels } = this.#dictionary;
     const taught = this.#learner.use(textWordLists);
