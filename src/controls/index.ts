@@ -96,7 +96,7 @@ export * from "./surfaces/focus.ts";
 export * from "./surfaces/IconBar.tsx";
 export * from "./surfaces/MoreBelow.tsx";
 export * from "./surfaces/NameBar.tsx";
-export * from "./surfaces/Page.tsx";
+export * from "./surfaces/Frame.tsx";
 export * from "./surfaces/ProgressHead.tsx";
 export { Screen } from "./surfaces/Screen.tsx";
 export * from "./surfaces/Row.tsx";

@@ -1,5 +1,5 @@
 import { Component, createElement, Suspense, useCallback, type ComponentType, type ReactNode } from "react";
-import { Loading, Page, Spinner, TakesLong } from "../../controls/index.ts";
+import { Loading, Frame, Spinner, TakesLong } from "../../controls/index.ts";
 import { fetchCode } from "../../learner/fetchCode.ts";
 import { useAnswer } from "../../learner/useAnswer.ts";
 import { FailedPage } from "./FailedPage.tsx";
@@ -64,14 +64,14 @@ function Part({ load, name, props, waiting, unreachable }: PartProps) {
 }
 
 const PageOnItsWay = ({ onClose }: { onClose?: () => void }) => (
-  <Page onBack={onClose} backIcon="close">
+  <Frame onBack={onClose} backIcon="close">
     <div className="notice-page" data-page-comes="">
       <Loading>
         <Spinner />
       </Loading>
       <TakesLong onRetry={() => void startOver()} />
     </div>
-  </Page>
+  </Frame>
 );
 
 /** Keeps a fault in one page from taking the others along. */

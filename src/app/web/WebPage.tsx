@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import { Button, Empty, NoConnection, Page as Frame, RoundButton } from "../../controls/index.ts";
+import { Button, Empty, NoConnection, Frame, RoundButton } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { ownPage } from "../../journeys/webPages.ts";

@@ -52,7 +52,7 @@ import {
   Loading,
   Look,
   NameBar,
-  Page,
+  Frame,
   PageMarkers,
   ProgressButton,
   Ring,
@@ -90,7 +90,7 @@ export function Gallery() {
   const [level, setLevel] = useState(1);
   return (
     <Look level={level} theme={theme} writing={{ font: "kaiti" }}>
-      <Page
+      <Frame
         title="Gallery"
         landscape="top"
         actions={
@@ -138,7 +138,7 @@ export function Gallery() {
           <Pictures />
         </Part>
         <Nothing />
-      </Page>
+      </Frame>
     </Look>
   );
 }

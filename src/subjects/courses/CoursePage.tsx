@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { flushSync } from "react-dom";
-import { Empty, Page as Frame, ProgressHead, prefersReducedMotion, showTop } from "../../controls/index.ts";
+import { Empty, Frame, ProgressHead, prefersReducedMotion, showTop } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useLearner, type Learner } from "../../learner/learner.ts";

@@ -8,7 +8,7 @@ import {
   LevelFilterSelector,
   MoreBelow,
   NoConnection,
-  Page as Frame,
+  Frame,
   RoundButton,
 } from "../../controls/index.ts";
 import { useBackStep } from "../../journeys/backStep.ts";

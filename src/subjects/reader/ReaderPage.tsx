@@ -5,7 +5,7 @@ import {
   Loading,
   NoConnection,
   openUnasked,
-  Page as Frame,
+  Frame,
   tellBrokenOff,
   tellUnheard,
   TakesLong,

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { Page, Picture, useChineseWriting } from "../../controls/index.ts";
+import { Frame, Picture, useChineseWriting } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { categoryPicture } from "../../rules/texts/categories.ts";
@@ -35,7 +35,7 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
 
   return (
     <>
-      <Page
+      <Frame
         onBack={() => journeys().goBack()}
         backIcon="close"
         headStays
@@ -63,7 +63,7 @@ export const ReaderScreen = observer(function ReaderScreen({ reader }: { reader:
           ))}
         </div>
         <div ref={end} className={styles.end} />
-      </Page>
+      </Frame>
       <ReaderSheets reader={reader} />
     </>
   );

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState, type ComponentType, type ReactNode } from "react";
-import { Button, Card, Columns, Page, SettingsRow } from "../../controls/index.ts";
+import { Button, Card, Columns, Frame, SettingsRow } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { openWebPage, PRIVACY, TERMS } from "../../journeys/webPages.ts";
 import { useLearner } from "../../learner/learner.ts";
@@ -22,7 +22,7 @@ export const Section = observer(function SettingsSection() {
   const verify = () => setVerifying(true);
   const rows = (group: readonly SettingRow[]) => <Rows group={group} />;
   return (
-    <Page landscape="foot">
+    <Frame landscape="foot">
       <ProfileHead />
       <Columns>
         <>
@@ -99,7 +99,7 @@ export const Section = observer(function SettingsSection() {
           Made with the work of others
         </Button>
       </footer>
-    </Page>
+    </Frame>
   );
 });
 

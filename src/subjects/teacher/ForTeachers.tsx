@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { Button, Empty, Page as Frame } from "../../controls/index.ts";
+import { Button, Empty, Frame } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useLearner } from "../../learner/learner.ts";
 

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Activity } from "react";
-import { Button, Page as Frame, Screen } from "../../controls/index.ts";
+import { Button, Frame, Screen } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { useLearner } from "../../learner/learner.ts";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
-import { Button, Page } from "../../controls/index.ts";
+import { Button, Frame } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { connectionState } from "../../learner/connectionState.ts";
 import { useLearner } from "../../learner/learner.ts";
@@ -15,7 +15,7 @@ export const Section = observer(function Section() {
   const isPart = textLists.favourites !== undefined && !textLists.hasAllFavourites;
   useEffect(() => textLists.followFavourites(), [textLists]);
   return (
-    <Page landscape="foot">
+    <Frame landscape="foot">
       <TextList
         entries={textLists.favourites}
         onOpen={openText}
@@ -29,6 +29,6 @@ export const Section = observer(function Section() {
       {isPart && learner.use(connectionState).isLost && (
         <p className="small dim">More come as soon as you are online.</p>
       )}
-    </Page>
+    </Frame>
   );
 });

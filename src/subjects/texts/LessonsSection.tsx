@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useLayoutEffect, useRef } from "react";
-import { Button, LevelFlag, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { Button, LevelFlag, Frame, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { isServerReached } from "../../learner/cloud/phoneIsOffline.ts";
 import type { Known } from "../../learner/knowledge.ts";
@@ -55,7 +55,7 @@ export const Section = observer(function Section() {
   useFetchedAhead(lessons);
   const head = useTopForEach(settings.hskLevel);
   return (
-    <Page landscape="top">
+    <Frame landscape="top">
       <div ref={head} className={`on-scene ${styles.head}`}>
         <LevelFlag level={settings.hskLevel} big />
         <TopicFilter
@@ -77,7 +77,7 @@ export const Section = observer(function Section() {
           ),
         }}
       />
-    </Page>
+    </Frame>
   );
 });
 

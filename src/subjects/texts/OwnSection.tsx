@@ -1,7 +1,7 @@
 import { makeAutoObservable } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import { Button, Chip, Page, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
+import { Button, Chip, Frame, RoundButton, TourStep, useGuidedTour } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import { useLearner } from "../../learner/learner.ts";
 import type { LearnerStore } from "../../learner/surroundings.ts";
@@ -46,7 +46,7 @@ export const Section = observer(function Section() {
   };
   const isFilteredOut = level > 0 && entries?.length === 0 && all!.length > 0;
   return (
-    <Page landscape="foot">
+    <Frame landscape="foot">
       {isEditor(account.role) && (
         <AdminFilter {...{ published, setPublished, level, setLevel }} onOpen={textLists.followAllLevels} />
       )}
@@ -65,7 +65,7 @@ export const Section = observer(function Section() {
           },
         })}
       />
-    </Page>
+    </Frame>
   );
 });
 

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Button, Page } from "../../controls/index.ts";
+import { Button, Frame } from "../../controls/index.ts";
 import { findFriends } from "../../journeys/findFriends.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { openText } from "./opening.ts";
@@ -11,7 +11,7 @@ const WHERE_FROM = "Articles shared by your friends or teachers will show up her
 export const Section = observer(function Section() {
   const { shared } = useLearner().textLists;
   return (
-    <Page landscape="foot">
+    <Frame landscape="foot">
       <TextList
         entries={shared}
         onOpen={openText}
@@ -30,6 +30,6 @@ export const Section = observer(function Section() {
           </Button>
         </div>
       )}
-    </Page>
+    </Frame>
   );
 });

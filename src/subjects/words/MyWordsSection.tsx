@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Page, useGuidedTour } from "../../controls/index.ts";
+import { Frame, useGuidedTour } from "../../controls/index.ts";
 import { useLearner } from "../../learner/learner.ts";
 import { PractiseWords } from "./PractiseWords.tsx";
 import { myWords } from "./wordList.ts";
@@ -12,9 +12,9 @@ export const Section = observer(function Section() {
   const tour = list.matching?.length ? "ownWords" : undefined;
   useGuidedTour(tour, "word-levels hsk-levels saved-words practice-words");
   return (
-    <Page>
+    <Frame>
       <WordListView list={list} />
-    </Page>
+    </Frame>
   );
 });
 

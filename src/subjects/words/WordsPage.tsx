@@ -1,7 +1,7 @@
 import { when } from "mobx";
 import { observer } from "mobx-react-lite";
 import { useCallback, useState } from "react";
-import { RowsPlaceholder, Dock, Page as Frame, Waiting } from "../../controls/index.ts";
+import { RowsPlaceholder, Dock, Frame, Waiting } from "../../controls/index.ts";
 import { journeys } from "../../journeys/journeys.ts";
 import type { PageProps } from "../../journeys/pages.ts";
 import { WORD_LISTS } from "../../journeys/wordLists.ts";

@@ -3,7 +3,7 @@ import { useEffect, useState } from "react";
 import { callAccount } from "../../../cloud/account.ts";
 import {
   Dock,
-  Page as Frame,
+  Frame,
   PageMarkers,
   RoundButton,
   showConfirmDialog,

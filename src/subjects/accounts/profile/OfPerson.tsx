@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import type { ReactNode } from "react";
-import { Bone, Empty, Loading, NoConnection, Page } from "../../../controls/index.ts";
+import { Bone, Empty, Loading, NoConnection, Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { shownName, type UserProfile } from "../../../rules/people/profiles.ts";
@@ -32,8 +32,8 @@ export const PageOfPerson = observer(function PageOfPerson(props: OfPersonProps)
   const profile = useLearner().use(profiles).of(props.uid);
   const name = typeof profile === "object" ? shownName(profile) : undefined;
   return (
-    <Page title={name} landscape="foot" onBack={() => journeys().goBack()}>
+    <Frame title={name} landscape="foot" onBack={() => journeys().goBack()}>
       <OfPerson {...props} />
-    </Page>
+    </Frame>
   );
 });

@@ -5,7 +5,7 @@ import { CloudError, isOutOfReach } from "../../../cloud/errors.ts";
 import { QUERIES } from "../../../cloud/queries.ts";
 import {
   Card,
-  Page as Frame,
+  Frame,
   ProgressButton,
   Row,
   tellWhenFree,

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect, useState } from "react";
 import { callAccount } from "../../../cloud/account.ts";
-import { Bear, Button, Page as Frame } from "../../../controls/index.ts";
+import { Bear, Button, Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { mailErrorMessage } from "../signIn/authMessages.ts";

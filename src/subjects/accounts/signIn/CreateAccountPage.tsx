@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
 import { callAccount } from "../../../cloud/account.ts";
-import { Bear, Field, Page as Frame } from "../../../controls/index.ts";
+import { Bear, Field, Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { LONGEST_NAME } from "../../../rules/people/profiles.ts";
 import { SignInForm } from "./signInForm.ts";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Bear, Page as Frame, Wordmark } from "../../../controls/index.ts";
+import { Bear, Frame, Wordmark } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { SignInForm } from "./signInForm.ts";
 import { SignInPanel } from "./SignInPanel.tsx";

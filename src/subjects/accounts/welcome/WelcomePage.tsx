@@ -1,12 +1,5 @@
 import { useEffect, useState } from "react";
-import {
-  Bear,
-  Button,
-  Page as Frame,
-  ProgressButton,
-  type SaveProgress,
-  Wordmark,
-} from "../../../controls/index.ts";
+import { Bear, Button, Frame, ProgressButton, type SaveProgress, Wordmark } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { signUpErrorMessage } from "../signIn/authMessages.ts";
 import { askForProviders } from "../signIn/providersHere.ts";

@@ -1,7 +1,7 @@
 import { observer } from "mobx-react-lite";
 import { useEffect } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
-import { Columns, Field, Page as Frame, Picture, showAppDialog, showFault } from "../../../controls/index.ts";
+import { Columns, Field, Frame, Picture, showAppDialog, showFault } from "../../../controls/index.ts";
 import { useBackStep } from "../../../journeys/backStep.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";

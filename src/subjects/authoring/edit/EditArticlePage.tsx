@@ -10,7 +10,7 @@ import {
   Empty,
   Loading,
   NoConnection,
-  Page as Frame,
+  Frame,
   Picture,
   RoundButton,
   showAppDialog,

@@ -14,7 +14,7 @@ import {
   LevelFlag,
   LevelTheme,
   Loading,
-  Page as Frame,
+  Frame,
   Ring,
   shareLink,
   showConfirmDialog,

@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Page as Frame, useChineseWriting } from "../../../controls/index.ts";
+import { Frame, useChineseWriting } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useLearner } from "../../../learner/learner.ts";

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
-import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Page as Frame } from "../../../controls/index.ts";
+import { Bear, Bone, Button, Chip, Confetti, Dock, Loading, Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps, Parameters } from "../../../journeys/pages.ts";
 import { useLearner, type Learner } from "../../../learner/learner.ts";

@@ -5,7 +5,7 @@ import {
   Button,
   ChineseWritingContext,
   Empty,
-  Page as Frame,
+  Frame,
   ProgressHead,
   showTop,
   sinceLastTap,

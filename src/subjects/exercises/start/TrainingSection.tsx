@@ -6,7 +6,7 @@ import {
   Button,
   Card,
   Chip,
-  Page,
+  Frame,
   TourStep,
   useGuidedTour,
 } from "../../../controls/index.ts";
@@ -23,7 +23,7 @@ export const Section = observer(function TrainingSection() {
   const skills = useChosenSkills(options);
   useGuidedTour("training", "skills");
   return (
-    <Page className={styles.page} landscape="foot">
+    <Frame className={styles.page} landscape="foot">
       <h2>Select skills for spaced repetition training</h2>
       <Card className={`stack ${styles.card}`}>
         <h2>Personalized spaced repetition</h2>
@@ -50,7 +50,7 @@ export const Section = observer(function TrainingSection() {
           Start training session
         </Button>
       </AboveTabs>
-    </Page>
+    </Frame>
   );
 });
 

@@ -8,7 +8,7 @@ import {
   Columns,
   copyLink,
   Loading,
-  Page as Frame,
+  Frame,
   Row,
   shareLink,
   showConfirmDialog,

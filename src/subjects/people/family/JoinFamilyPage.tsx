@@ -2,7 +2,7 @@ import { observer } from "mobx-react-lite";
 import { useCallback } from "react";
 import { isCloudError } from "../../../cloud/errors.ts";
 import type { Reply } from "../../../cloud/functions.ts";
-import { Bear, Bone, Button, Empty, Loading, NoConnection, Page as Frame } from "../../../controls/index.ts";
+import { Bear, Bone, Button, Empty, Loading, NoConnection, Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";

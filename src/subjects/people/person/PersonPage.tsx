@@ -1,4 +1,4 @@
-import { Page as Frame } from "../../../controls/index.ts";
+import { Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { PersonView } from "./PersonView.tsx";

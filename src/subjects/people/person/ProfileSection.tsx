@@ -1,10 +1,10 @@
-import { Page } from "../../../controls/index.ts";
+import { Frame } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { PersonView } from "./PersonView.tsx";
 
 /** The learner as others see them. */
 export const Section = () => (
-  <Page landscape="top">
+  <Frame landscape="top">
     <PersonView uid={useLearner().uid} />
-  </Page>
+  </Frame>
 );

@@ -1,5 +1,5 @@
 import { useCallback } from "react";
-import { Bone, Empty, Loading, NoConnection, Page as Frame } from "../../../controls/index.ts";
+import { Bone, Empty, Loading, NoConnection, Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useLearner } from "../../../learner/learner.ts";

@@ -9,7 +9,7 @@ import {
   Field,
   Loading,
   NameBar,
-  Page as Frame,
+  Frame,
   ProgressButton,
   showAppDialog,
   tellWhenFree,

@@ -1,15 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useState } from "react";
-import {
-  Bar,
-  Button,
-  Card,
-  Empty,
-  Icon,
-  LevelFlag,
-  Page as Frame,
-  RoundButton,
-} from "../../../controls/index.ts";
+import { Bar, Button, Card, Empty, Icon, LevelFlag, Frame, RoundButton } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { useLearner } from "../../../learner/learner.ts";

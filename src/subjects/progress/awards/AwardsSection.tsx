@@ -1,11 +1,11 @@
-import { Page } from "../../../controls/index.ts";
+import { Frame } from "../../../controls/index.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { OfPerson } from "../../accounts/index.ts";
 import { AwardsPanel } from "./AwardsPanel.tsx";
 
 /** The learner's own awards. */
 export const Section = () => (
-  <Page landscape="foot">
+  <Frame landscape="foot">
     <OfPerson uid={useLearner().uid}>{(profile) => <AwardsPanel profile={profile} />}</OfPerson>
-  </Page>
+  </Frame>
 );

@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { useDeferredValue, useState, type ReactNode } from "react";
-import { Card, Collapsible, Columns, LevelFlag, Page } from "../../../controls/index.ts";
+import { Card, Collapsible, Columns, LevelFlag, Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { shownName } from "../../../rules/people/profiles.ts";
@@ -18,7 +18,7 @@ export const Section = observer(function Section() {
   // What lies below the edge of the screen is drawn a moment later.
   const isWhole = useDeferredValue(true, false);
   return (
-    <Page landscape="foot">
+    <Frame landscape="foot">
       {!days.week ? (
         <WaitingForCards />
       ) : (
@@ -50,7 +50,7 @@ export const Section = observer(function Section() {
           </Columns>
         </>
       )}
-    </Page>
+    </Frame>
   );
 });
 

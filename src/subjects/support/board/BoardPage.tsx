@@ -1,6 +1,6 @@
 import { observer } from "mobx-react-lite";
 import { Activity, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { Dock, Page, RoundButton, SectionBar } from "../../../controls/index.ts";
+import { Dock, Frame, RoundButton, SectionBar } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import type { TabState } from "../../../rules/support/feedback.ts";
@@ -16,7 +16,7 @@ export const BoardPage = observer(function BoardPage() {
   const threads = useLearner().use(board);
   const lastVisit = useLastVisit();
   return (
-    <Page
+    <Frame
       title="Feedback"
       names={
         <SectionBar
@@ -65,7 +65,7 @@ export const BoardPage = observer(function BoardPage() {
           </Activity>
         ))}
       </div>
-    </Page>
+    </Frame>
   );
 });
 

@@ -5,7 +5,7 @@ import {
   Empty,
   HanRunText,
   InputBar,
-  Page,
+  Frame,
   RoundButton,
   Waiting,
 } from "../../../controls/index.ts";
@@ -33,7 +33,7 @@ export const Discussion = observer(function Discussion({ id }: { id: string }) {
   const thread = threads.find(id);
   if (thread) return <OpenDiscussion thread={thread} />;
   return (
-    <Page onBack={back} landscape="foot">
+    <Frame onBack={back} landscape="foot">
       {thread === null ? (
         <Empty alone title="Feedback entry not found" text="It may have been deleted." />
       ) : (
@@ -41,7 +41,7 @@ export const Discussion = observer(function Discussion({ id }: { id: string }) {
           <DialoguePlaceholder mine={[true, false]} />
         </Waiting>
       )}
-    </Page>
+    </Frame>
   );
 });
 
@@ -58,7 +58,7 @@ const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: Fe
     frame.current?.scrollTo({ top: 0, behavior: "smooth" });
   }, [messages.length, status, sending]);
   return (
-    <Page onBack={back} landscape="foot" className={pageStyles.page}>
+    <Frame onBack={back} landscape="foot" className={pageStyles.page}>
       <div ref={frame} className={talkStyles.frame}>
         <div className={talkStyles.messages}>
           <ThreadCard thread={thread} isHead />
@@ -81,7 +81,7 @@ const OpenDiscussion = observer(function OpenDiscussion({ thread }: { thread: Fe
         </div>
       </div>
       <MessageBar key={thread.id} thread={thread} />
-    </Page>
+    </Frame>
   );
 });
 

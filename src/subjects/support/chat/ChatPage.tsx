@@ -1,5 +1,5 @@
 import { observer } from "mobx-react-lite";
-import { Page as Frame } from "../../../controls/index.ts";
+import { Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import { useLearner } from "../../../learner/learner.ts";
 import { Conversation } from "./Conversation.tsx";

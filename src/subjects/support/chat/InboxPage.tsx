@@ -6,7 +6,7 @@ import {
   CountBadge,
   Empty,
   MoreBelow,
-  Page as Frame,
+  Frame,
   RoundButton,
   Sheet,
   useWide,

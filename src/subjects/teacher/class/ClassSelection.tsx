@@ -7,7 +7,7 @@ import {
   Dialog,
   Field,
   Icon,
-  Page as Frame,
+  Frame,
   RoundButton,
   TourStep,
   useGuidedTour,

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import {
   Dock,
-  Page as Frame,
+  Frame,
   RoundButton,
   Row,
   Sheet,

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { isCancelled } from "../../../cloud/errors.ts";
 import type { Reply } from "../../../cloud/functions.ts";
-import { Bear, Button, Loading, Page as Frame, Spinner, tellWhenFree } from "../../../controls/index.ts";
+import { Bear, Button, Loading, Frame, Spinner, tellWhenFree } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import type { PageProps } from "../../../journeys/pages.ts";
 import { untilAnswered } from "../../../journeys/untilAnswered.ts";

@@ -13,7 +13,7 @@ import {
   type ListedTitle,
   Loading,
   openUnasked,
-  Page as Frame,
+  Frame,
   showAppDialog,
   Waiting,
 } from "../../../controls/index.ts";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Button, Dock, Page as Frame, Screen } from "../../../controls/index.ts";
+import { Button, Dock, Frame, Screen } from "../../../controls/index.ts";
 import styles from "./Step.module.css";
 
 interface StepProps {

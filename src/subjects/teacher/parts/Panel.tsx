@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Page as Frame } from "../../../controls/index.ts";
+import { Frame } from "../../../controls/index.ts";
 import { journeys } from "../../../journeys/journeys.ts";
 import styles from "./Panel.module.css";
 

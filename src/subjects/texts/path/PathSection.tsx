@@ -3,7 +3,7 @@ import { useEffect, useLayoutEffect, useRef } from "react";
 import {
   Empty,
   LearningPathPlaceholder,
-  Page,
+  Frame,
   PageMarkers,
   RoundButton,
   TourStep,
@@ -28,7 +28,7 @@ export const Section = observer(function PathSection() {
   const { state } = path;
   if (state === "known") return <Sections key={path.hskLevel} path={path} />;
   return (
-    <Page landscape="top" className={styles.waiting}>
+    <Frame landscape="top" className={styles.waiting}>
       {state === "loading" && (
         <Waiting text="Your learning path comes as soon as you are online.">
           <LearningPathPlaceholder />
@@ -37,7 +37,7 @@ export const Section = observer(function PathSection() {
       {state === "missing" && path.entries.size === 0 && (
         <Empty title="No lessons yet" text="The lessons of this level are still being written." />
       )}
-    </Page>
+    </Frame>
   );
 });
 

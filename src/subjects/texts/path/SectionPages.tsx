@@ -5,7 +5,7 @@ import {
   Button,
   Icon,
   LevelTheme,
-  Page,
+  Frame,
   SectionBadge,
   useChineseWriting,
 } from "../../../controls/index.ts";
@@ -32,7 +32,7 @@ export const OpenSection = observer(function OpenSection({ path, index }: Sectio
   const isLast = index === sections.length - 1;
   const hasNextLevel = isLast && hskLevel < 7;
   return (
-    <Page landscape="top" className={styles.screen}>
+    <Frame landscape="top" className={styles.screen}>
       <header className={`on-scene ${styles.name}`}>
         <h2 className="title">Section {index + 1}</h2>
         <p className="small">
@@ -57,7 +57,7 @@ export const OpenSection = observer(function OpenSection({ path, index }: Sectio
       {hasNextLevel && <Prepared hskLevel={hskLevel + 1} />}
       {completed === total && hasNextLevel && <NextLevel hskLevel={hskLevel + 1} />}
       {completed === total && !isLast && <NextSection index={index + 1} />}
-    </Page>
+    </Frame>
   );
 });
 
@@ -67,7 +67,7 @@ export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<Sectio
   const index = finalSection(hskLevel);
   const { entries, total, completed } = extras;
   return (
-    <Page landscape="top" className={styles.screen}>
+    <Frame landscape="top" className={styles.screen}>
       <header className={`on-scene ${styles.name}`}>
         <h2 className="title">Extra articles</h2>
         <p className="small">
@@ -78,7 +78,7 @@ export const ExtraLessons = observer(function ExtraLessons({ path }: Pick<Sectio
       <Footer title="Extra articles" completed={completed} total={total}>
         <SectionBadge level={hskLevel} section={index + 1} locked={completed < total} extraArticles />
       </Footer>
-    </Page>
+    </Frame>
   );
 });
 
@@ -132,11 +132,11 @@ export const ShutSection = observer(function ShutSection({ path, index }: Sectio
   const { hskLevel, sections } = path;
   const isFinal = index === sections.length - 1;
   return (
-    <Page landscape="top" className={styles.shut}>
+    <Frame landscape="top" className={styles.shut}>
       <SectionBadge level={hskLevel} section={sections[index]!.number} locked size={120} />
       <h2 className="title">{isFinal ? levelName(hskLevel) : `Section ${index + 1}`}</h2>
       <p>{`Complete all articles in\nsection ${index} to access`}</p>
       <Icon name="lock-key" size="large" />
-    </Page>
+    </Frame>
   );
 });

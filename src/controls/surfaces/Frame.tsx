@@ -6,7 +6,7 @@ import { RoundButton } from "../buttons/RoundButton.tsx";
 import { Horizon, Scene } from "../pictures/Landscape.tsx";
 import { TourStep } from "../tour/TourStep.tsx";
 
-interface PageFrameProps {
+interface FrameProps {
   children: ReactNode;
   /** In the middle of the head. Long titles wrap. */
   title?: ReactNode;
@@ -32,7 +32,7 @@ interface PageFrameProps {
 }
 
 /** The frame of a screen. */
-export function Page({
+export function Frame({
   children,
   title,
   names,
@@ -45,7 +45,7 @@ export function Page({
   landscape = "none",
   dock,
   className = "",
-}: PageFrameProps) {
+}: FrameProps) {
   return (
     <>
       <div className={`screen ${landscape === "foot" ? "footed" : ""} ${className}`}>
