@@ -167,7 +167,11 @@ function judgeBesideModels(
   const order = words.map(({ text }) => text);
   if (lines.some((clauses) => saysTheSame(clauses, order))) return judged("right");
   const misplaced = misplacedIn(words, models, kindOf) ?? lateIn(own.at(-1)?.words ?? []);
-  if (misplaced) return judged("wrong", misplaced);
+  if (misplaced) {
+    const [mark = ""] = /[。！？]$/.exec(answer) ?? [];
+    const reordered = own.length === 1 ? inOrderOf(models, words) : undefined;
+    return judged("wrong", misplaced, reordered && reordered + mark);
+  }
   const bare = order.findIndex(
     // 一 包 薯片 counts them, where the lesson counts 包.
     (word, at) =>
@@ -180,6 +184,14 @@ function judgeBesideModels(
     return judged("wrong", because, answer.replace(number + thing, right));
   }
   return isVaried(lines, own, counted, vocabulary) ? judged("right") : undefined;
+}
+
+/** The same words as a sentence of the lesson has them, where one has them all. */
+function inOrderOf(models: readonly Line[], words: readonly Word[]): string | undefined {
+  const found = models
+    .map((line) => compared(line, words))
+    .find((beside) => beside?.order.length === words.length);
+  return found?.whole(0, words.length).join("");
 }
 
 /** Why the order of the answer is wrong beside those models that have most in common with it. */

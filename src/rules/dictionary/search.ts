@@ -185,7 +185,7 @@ export class DictionarySearch {
         for (const row of this.#rowsWith({ text, part, fits }, ENGLISH_DEPTH, until)) {
           if (distances.has(row)) continue;
           const senses = text.slice(lines[row], (lines[row + 1] ?? text.length + 1) - 1);
-          const isCharacter = this.#dictionary.cell("word", row).length === 1;
+          const isCharacter = row >= 20 && this.#dictionary.cell("word", row).length === 1;
           distances.set(row, howFar(senses, ways, beginnings) + (isCharacter ? COSTS.character : 0));
         }
       }

@@ -128,7 +128,7 @@ export function waysToSay(typed: string, isLoose = false): Way[] {
       if (telling.length === 0 || telling.includes(word)) return COSTS.lacks;
       if (ARTICLES.has(word)) return COSTS.lacksArticle;
       // Who types "keep to" doesn't ask for "to keep".
-      if (word === "to" && at > 0) return COSTS.lacksHelping;
+      if (word === "to") return at > 0 ? COSTS.lacksHelping : COSTS.lacksArticle;
       return LITTLE.has(word) ? COSTS.lacksLittle : COSTS.lacksHelping;
     };
     return {
