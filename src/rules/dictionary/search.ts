@@ -15,6 +15,8 @@ const ENGLISH_DEPTH = 300;
 const FEW = 3;
 /** The best known words of all are hardly better known than the next ones. */
 const KNOWN_TO_ALL = 250;
+/** 我, 你 and 有 are words of their own, as other characters hardly are. */
+const BEST_KNOWN = 20;
 const WELL_KNOWN = 11_000;
 /** Behind them the dictionary has slips of its own, such as "Bejing". */
 const WELL_SPELT = 30_000;
@@ -185,7 +187,7 @@ export class DictionarySearch {
         for (const row of this.#rowsWith({ text, part, fits }, ENGLISH_DEPTH, until)) {
           if (distances.has(row)) continue;
           const senses = text.slice(lines[row], (lines[row + 1] ?? text.length + 1) - 1);
-          const isCharacter = row >= 20 && this.#dictionary.cell("word", row).length === 1;
+          const isCharacter = row >= BEST_KNOWN && this.#dictionary.cell("word", row).length === 1;
           distances.set(row, howFar(senses, ways, beginnings) + (isCharacter ? COSTS.character : 0));
         }
       }
