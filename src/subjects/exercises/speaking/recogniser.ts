@@ -130,8 +130,9 @@ export function listen(Recogniser: RecognitionClass, options: TurnOptions): Turn
   const stop = () => {
     if (times.stop !== undefined) return;
     if (times.start === undefined) {
+      // Until the microphone is on there is nothing to end, unless that never happens.
       const isStuck = performance.now() - begun > RECOGNISER_TIMEOUT;
-      return finish({ kind: isStuck ? "unavailable" : "interrupted" });
+      return isStuck ? finish({ kind: "unavailable" }) : undefined;
     }
     times.stop = performance.now();
     onStop();
