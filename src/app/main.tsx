@@ -1,3 +1,4 @@
+import { when } from "mobx";
 import { createRoot } from "react-dom/client";
 import { copySentencesAsText, fetchFontsSurely, Look, takeDoubleTapsAsOne } from "../controls/index.ts";
 import { fillBackSteps } from "../journeys/backStep.ts";
@@ -79,7 +80,10 @@ function startApp() {
   });
 
   void (hasSignedIn ? session.startAgain() : session.start());
-  void fetchLinkedPage(navigation.route);
+  void fetchLinkedPage(
+    navigation.route,
+    when(() => session.state.step !== "starting"),
+  );
   keepAppOnPhone(navigation.openAddress).catch((error: unknown) => reportError("offline start", error));
   root.render(<Root session={session} navigation={navigation} question={question} />);
 }

@@ -21,9 +21,13 @@ const whenIdle = () =>
     else setTimeout(resolve, 200);
   });
 
-/** While it is still being found out who is here, the code of the page that a link names is on its way. */
-export async function fetchLinkedPage(route: Route) {
+/**
+ * While it is still being found out who is here, the code of the page that a link names is on its way. All other files
+ * come after it. Where no link was followed they need not wait for `opened`: the next tap would wait for them.
+ */
+export async function fetchLinkedPage(route: Route, opened: Promise<void>) {
   const page = topPage(route);
+  if (page) void opened.finally(somebodyWaits());
   // That question goes first: few requests fit on the line at once.
   await pause();
   if (!page) return;
