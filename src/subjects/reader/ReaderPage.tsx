@@ -55,7 +55,7 @@ export function Page({ parameters }: PageProps) {
   if (typeof text === "object") return <OpenText key={textId} text={text} />;
   if (knowledge === "loading") return <TextOnItsWay onRetry={askAgain} />;
   const isLessonGone = text === "gone" && typeOfTextId(textId) === "lesson";
-  const problem = isLessonGone ? LESSON_GONE : isSent ? NOT_FOR_ALL : text && PROBLEMS[text];
+  const problem = text && (isLessonGone ? LESSON_GONE : isSent ? NOT_FOR_ALL : PROBLEMS[text]);
   return (
     <Frame onBack={() => journeys().goBack()} backIcon="close" landscape="foot">
       {problem ? (
