@@ -73,6 +73,8 @@ test("words stand farther apart than the characters in them, however wide their 
     tPinyin: ["qíng kuàng", "zhèng cháng", "wǒ", "hē", "chá", "shuāng shǒu", "bāng máng"],
   };
   const { container } = await show(<AnnotatedSentence line={line} />);
+  // Pinyin is wider in the font that stands there until its own has come.
+  await document.fonts.ready;
   const characters = [...container.querySelectorAll("ruby")].map((ruby) => {
     const range = document.createRange();
     range.selectNode(ruby.firstChild!);
