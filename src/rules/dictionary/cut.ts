@@ -250,6 +250,16 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   美的: ({ after }) => (/空调|电器|冰箱|集团|公司/.test(after) ? 0 : 1),
   // 生 了 三 天 气, 三 天 后 来.
   天气: behind(COUNTS),
+  // 打 不 开 门, but 今天 不 开门.
+  开门: ({ before: last, earlier }) => (/^[不得]$/.test(last) && /^[打推拉]$/.test(earlier) ? 1 : 0),
+  // 三 年 会 怎么样, but 公司 年会.
+  年会: behind(COUNTS),
+  // 请 于 今晚 21:00 前 来 取, but 欢迎 明天 前来 参观.
+  前来: ({ before: last, after }) =>
+    /\d$|[天晚午日号月点半底]$|^(?:周|星期|礼拜)./.test(last) &&
+    /^(?:[取拿领交退换]|领取|取[件货]|提货|自取|[缴交]费|缴纳|办理|登记|报名|付款)$/.test(after)
+      ? 1
+      : 0,
   // 放学 后 来 拿.
   后来: ({ before: last, kindOf }) => (COUNTED_TIME.test(last) || kindOf(last) === "verb" ? 1 : 0),
   // 用 水 泡 一会儿.
@@ -375,7 +385,8 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   再见: before(/^[到你他她]$/),
   点菜: behind(/^[买吃喝洗做炒切种]$/),
   别看: before(/^(?:手机|电视|书|了|我)$/),
-  看好: before(/^(?:自己|孩子|小孩|宠物|行李|东西)$/),
+  // 机票 看 好 了, but 看好 这 家 公司.
+  看好: before(/^(?:自己|孩子|小孩|宠物|行李|东西|了|时间|地方|位置|路|再|没有?)$/),
   时下: before(/^(?:过|起|了|雨|雪|着|蛋液|锅|面条?|饺子|肉)$/),
   从小: before(/^(?:事|事情|处|地方|城|店)$/),
   左转: behind(/^向$/),
@@ -385,8 +396,8 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
   小吃: (beside) => (beside.before === "从" && beside.after === "到" ? 1 : isLearnt(beside)),
   得到: behind(/^(?:都|就|还|必须|每天)$/),
   不定: behind(/^[再还]$/),
-  // 多 算 了 一 盘, but 还是 算了.
-  算了: behind(/^[多少错]$/),
+  // 多 算 了 一 盘, 算 了 三 遍, but 还是 算了.
+  算了: ({ before: last, after }) => (/^[多少错]$/.test(last) || counts(after) ? 1 : 0),
   班车: behind(/^[这那一两三哪几下上末]$/),
   成活: behind(/^说$/),
   // 可 数 钱 的 时候, but 可数 名词.
@@ -442,7 +453,7 @@ const SOMETIMES_TWO: Readonly<Record<string, (beside: Beside) => number>> = look
     (/^[转翻赶说比打跑争喘绕忙]$/.test(last) && /^(?:[身来去我你他她气弯头]|别人|人家)/.test(after))
       ? 1
       : 0,
-  做到: before(/^(?:年底|月底|周末|半夜|深夜|很晚|晚上|几|退休|\S*[点岁])$/),
+  做到: before(/^(?:年底|月底|周末|半夜|深夜|很晚|晚上|一半|最后|第|几|哪|哪[儿里]|退休|\S*[点岁])$/),
   水滴: before(/^[着到下在]$/),
   出新: () => 1,
   拍点: () => 1,
@@ -510,6 +521,13 @@ const MOVED: readonly (readonly [likeliest: RegExp, right: string, next?: RegExp
   // 台北 市长, but 超市 长 什么 样.
   [/^((?:(?![城都超夜股门集上])\p{L}|\p{L}{2,}))市 ([长民])$/u, "$1 市$2"],
   [/^前来 电$/, "前 来电"],
+  [/^往 前提$/, "往前 提"],
+  [/^地下水 管$/, "地下 水管"],
+  // 请 在 周日 前 归还.
+  [/^(周|星期|礼拜) 日([前后])$/, "$1日 $2"],
+  [/^([本上下这])周 日([前后])$/, "$1 周日 $2"],
+  // 五 个 工作日 后.
+  [/^工作 日([前后内])$/, "工作日 $1"],
   [/^订位 子$/, "订 位子"],
   [/^([上下]午)诊 所$/, "$1 诊所"],
   [/^来店 里面$/, "来 店 里 面", /^[谈试交]$/],

@@ -199,7 +199,7 @@ const PHRASES = among(
 );
 /** 发 给 你 is "send to you". */
 const NO_PHRASES = among(
-  "门带上 后门带上 走动 发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进 丢掉 送给 得来 说起话 想见 拿下 看成",
+  "门带上 后门带上 走动 发给 借给 还给老师 点见 上风 能不能 吃包住 想开 打进 丢掉 送给 得来 说起话 想见 拿下 看成 前来",
 );
 
 const RESULT = /^(?:[高到见完着动开起下上出懂清住掉进走会]|[下上出进回过起][来去]|明白|清楚)$/;
@@ -235,6 +235,9 @@ function phraseAt(
   if (counts(before) && unitOf(first) === first) return undefined;
   // 弄 到 八 点, 做 到 年底.
   if (second === "到" && (counts(words[index + 2] ?? "") || isTime(words[index + 2] ?? ""))) return undefined;
+  // 做 到 第 几 页, but 找 到 第 一 个.
+  if (/^[做写读讲学背抄练] 到 (?:第|哪[儿里]?)$/.test(words.slice(index, index + 3).join(" ")))
+    return undefined;
   // 多 算 了 一 盘.
   if (second === "了" && counts(words[index + 2] ?? "")) return undefined;
   // 走 来 走 去.

@@ -132,6 +132,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     ["de2", ({ before, after }) => isEdge(before) && /^[于向以]$/.test(after)],
     // 下 得 来.
     ["de5", ({ before, after }) => /^[上下进出回过起]$/.test(before) && /^[来去]$/.test(after)],
+    // 假 请 得 下来.
+    ["de5", ({ before, after }) => /^[请批办谈]$/.test(before) && /^[上下进出回过起][来去]$/.test(after)],
     // 他 得了 奖, but 吃 得 了.
     ["de2", ({ before, after, kindOf }) => after === "了" && kindOf(before) !== "verb"],
     ["de2", ({ before, after }) => isEdge(before) && isEdge(after)],
@@ -153,6 +155,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
             (before === "药" || before.length > 1) &&
             /^(?:noun|verb)$/.test(kindOf(after))) ||
           DONE_WITH_A_THING.test(before) ||
+          // 上 下楼 得 有 人 扶 着.
+          (after === "有" && rest[1] === "人") ||
           // 气 得 把 门 一 摔.
           (!/^[气乱堆挤吵急吓]$/.test(before) &&
             !among("verb adj").has(kindOf(before)) &&
@@ -256,8 +260,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
       ({ before, after, around }) =>
         isEdge(before) ||
         PEOPLE.has(before) ||
-        among("们 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就 终于 总算").has(before) ||
-        /_ \S+ 岁 生日/.test(around) ||
+        among("们 不 要 怎么 再 又 刚 正在 快 能 可以 一起 都 也 就 才 终于 总算").has(before) ||
+        /_ (?:\S+ 岁 生日|(?:\S+ )?大寿)/.test(around) ||
         among("完 年 生日 节 春节 除夕 马路 桥 河 日子 一会儿 周末 得 头").has(after),
     ],
     // 走 过 农村, but 去 过 农村.
@@ -286,6 +290,15 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
         (/(?:^| )(?:[请放休销批准补续]|[天周月年连长寒暑病事婚产]|半天|小时|星期) (?:的 )?_/.test(around) ||
           /(?:^| )[请放休销批准续] (?:\S+ ){1,4}_/.test(around) ||
           (before === "个" && isEdge(after))),
+    ],
+  ],
+  // 一 个 人 在 家 太 闷, but 屋 里 太 闷.
+  闷: [
+    [
+      "men4",
+      ({ around }) =>
+        /(?:^| )(?:觉得|心里|无聊|解|发|一 个 人|在 家|[我你他她]们?) (?:\S+ )*_ /.test(around) &&
+        !/天|屋|房|车|空气|教室|热|里面|[锅盖]/.test(around),
     ],
   ],
   // 走 过去, but 会 过去 修理 and 那 是 过去 的 事.

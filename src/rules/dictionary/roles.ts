@@ -251,6 +251,8 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
     (PEOPLE.has(next) || next === "给")
   )
     return 0;
+  // 喝 完 我 叫 代驾.
+  if (last === "完" && kindOf(after) === "verb") return 0;
   // 给 他 钱.
   if (last === "给" && /^(?:钱|红包|礼物|零食)$/.test(after)) return 1;
   // 讲 他 小时候 的 事.
@@ -273,7 +275,7 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
   // 你 昨天 发 我 的 视频.
   if (
     after === "的" &&
-    /^(?:发|送|寄|传|教|欠|告诉)$/.test(last) &&
+    /^(?:发|送|寄|传|教|欠|借|告诉|推荐|介绍)$/.test(last) &&
     words.slice(Math.max(0, index - 5), index - 1).some((word) => PEOPLE.has(word) && word !== "谁")
   )
     return 1;
@@ -323,8 +325,9 @@ function pronounCase(words: readonly string[], index: number, { after, behind, k
     return 2;
   // 看 着 我, 告诉 了 他.
   const verb = words[index - (/^[了着过]$/.test(last) ? 2 : 1)] ?? "";
-  // 是 我 开 的, but 是 我.
-  if (verb === "是" && !isEdge(after) && after !== "吗") return kindOf(next) === "noun" ? 2 : 0;
+  // 是 我 开 的 and 是 您 在 课 上 教 的, but 是 我.
+  if (verb === "是" && !isEdge(after) && after !== "吗")
+    return kindOf(next) === "noun" && !/^(?:verb|adp)$/.test(kindOf(after)) ? 2 : 0;
   if (
     BEFORE_SENTENCE.test(verb) &&
     !(verb === "看" && last !== "看") &&
