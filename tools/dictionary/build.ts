@@ -212,7 +212,7 @@ writeFileSync("data/dictionary/dictionary.txt.br", dictionary);
 console.log(`${rows.length} words, ${(dictionary.length / 1e6).toFixed(2)} MB`);
 
 /** Characters that a learner can meet: those of all listed and all common words, in both scripts. */
-const COMMON_ROWS = 30_000;
+const COMMON_ROWS = 30_020;
 const met = rows
   // Our own words of notices take no other word's place.
   .filter((row) => !notices.has(row.word))
