@@ -28,7 +28,7 @@ test("typed pinyin is tidied, and left alone where it can't be read", () => {
   expect(shownPinyin("nv3  ma5")).toBe("nǚ ma");
   expect(shownPinyin("hao,ni3")).toBe("hao, nǐ");
   expect(shownPinyin("3.5 ma0 ma7 ni3hao3")).toBe("3.5 ma0 ma7 ni3hao3");
-  expect(shownPinyin("A4 zhi3")).toBe("A4 zhǐ");
+  expect(shownPinyin("A1 Jie2, A4 zhi3")).toBe("Ā Jié, A4 zhǐ");
 });
 
 test("a sentence's syllables go back to its words", () => {

@@ -57,8 +57,8 @@ export const pinyinNumbersToMarks = (typed: string) => {
   return eachSyllable(oneBlankApart(spaced), (syllable) => {
     const letters = syllable.normalize("NFC").replaceAll("u:", "ü").replaceAll("U:", "Ü");
     if ((letters.match(/\d/g) ?? []).length !== 1) return letters;
-    // A4 is a size of paper.
-    if (/^[A-Z]\d/.test(letters)) return letters;
+    // A4 and B5 are sizes of paper. A1 is 阿, as in 阿杰.
+    if (/^(?:[B-DF-NP-Z]|A(?=[345]))\d/.test(letters)) return letters;
     return letters.replace(/([a-zü]+)([1-5])(?![a-zü])/i, (_, sound: string, tone: string) =>
       markTone(sound, Number(tone)),
     );
