@@ -49,11 +49,9 @@ interface Reason {
   readonly about: number;
 }
 
-/** The reason as people read it. `inScript` writes a word as the learner reads it. */
-export const explain = (
-  { because, example, about }: Omit<Reason, "from">,
-  inScript = (text: string) => text,
-) => because && `${because.replace("@", inScript(example[about]!))}: ${example.map(inScript).join("")}.`;
+/** The reason as people read it. */
+export const explain = ({ because, example, about }: Omit<Reason, "from">) =>
+  because && `${because.replace("@", example[about]!)}: ${example.join("")}.`;
 
 type Partners = Readonly<Record<OrderMistake["partner"], Tile | undefined>>;
 

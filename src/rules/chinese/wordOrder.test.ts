@@ -101,10 +101,9 @@ test("what a lesson accepts is right, in the orders that follow from it too, and
   expect(judgeByWordOrder(busy, "我 今天 来 不 忙 太".split(" "), kindOf).judgement).toBe("wrong");
 });
 
-test("the explanation is in the learner's script", () => {
-  const inScript = (word: string) => ({ 迟到: "遲到" })[word] ?? word;
-  expect(judgeByWordOrder(line("您 迟到 了 。"), ["您", "了", "迟到"], kindOf, inScript).explanation).toBe(
-    "了 stands behind what has happened: 遲到了.",
+test("the explanation shows how it is said", () => {
+  expect(judgeByWordOrder(line("您 迟到 了 。"), ["您", "了", "迟到"], kindOf).explanation).toBe(
+    "了 stands behind what has happened: 迟到了.",
   );
 });
 
@@ -121,7 +120,6 @@ test("an answer is cut into the words of the sentence, however alike they begin"
   expect(cutIntoWords("好好学习", ["学习", "好好"])).toEqual(["好好", "学习"]);
   expect(cutIntoWords("很好好", ["好", "很好"])).toEqual(["很好", "好"]);
   expect(cutIntoWords("很好", ["很好", "吗"])).toBeUndefined();
-  expect(cutIntoWords("嗎好", ["好", "吗"], (word) => word.replace("吗", "嗎"))).toEqual(["吗", "好"]);
   const alike = Array.from({ length: 40 }, (_, index) => (index % 2 ? "啊" : "啊啊"));
   expect(cutIntoWords(`${"啊".repeat(59)}吗`, alike)).toBeUndefined();
   const growing = Array.from({ length: 19 }, (_, index) => "一".repeat(index + 1));

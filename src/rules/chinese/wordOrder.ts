@@ -23,16 +23,8 @@ interface OrderJudgement {
 /** Sentences to put in order are short; longer ones would only take time. */
 const MOST_WORDS = 30;
 
-/**
- * `answer`: the words of the line in the learner's order, in simplified characters. `inScript` writes a word as the
- * learner reads it.
- */
-export function judgeByWordOrder(
-  line: KnownLine,
-  answer: readonly string[],
-  kindOf: KindOf,
-  inScript = (word: string) => word,
-): OrderJudgement {
+/** `answer`: the words of the line in the learner's order, in simplified characters. */
+export function judgeByWordOrder(line: KnownLine, answer: readonly string[], kindOf: KindOf): OrderJudgement {
   if (answer.length > MOST_WORDS) return { judgement: "unsure", explanation: "" };
   const others = (line.simplifiedAlt ?? []).flatMap((other) => reordered(line, answer, other) ?? []);
   const rightOrders = [line, ...others].map((one) => clausesOf(one, kindOf));
@@ -44,7 +36,7 @@ export function judgeByWordOrder(
     !mistakeIn(clauses, answer)?.because &&
     !clauses.some(({ words }) => textOf(words).includes(reason!.example.join(" ")));
   if (!reason || rightOrders.some(isAllowed)) return { judgement: "unsure", explanation: "" };
-  return { judgement: "wrong", explanation: explain(reason, inScript) };
+  return { judgement: "wrong", explanation: explain(reason) };
 }
 
 /** A line with its words and marks as they stand in another order of it. */
@@ -67,16 +59,11 @@ function reordered(line: Line, words: readonly string[], other: string): Line | 
 const MOST_TRIES = 1000;
 
 /**
- * Cuts an answer into the words of the sentence, each used once. It is written as `inScript` writes them. Undefined when
- * it is made of something else, or when its words are so much alike that nobody can tell.
+ * Cuts an answer into the words of the sentence, each used once. Undefined when it is made of something else, or when its
+ * words are so much alike that nobody can tell.
  */
-export function cutIntoWords(
-  answer: string,
-  words: readonly string[],
-  inScript = (word: string) => word,
-): string[] | undefined {
-  const writtenWords = new Map(words.map((word) => [word, inScript(word)]));
-  if (answer.length !== words.map((word) => writtenWords.get(word)).join("").length) return undefined;
+export function cutIntoWords(answer: string, words: readonly string[]): string[] | undefined {
+  if (answer.length !== words.join("").length) return undefined;
   let tries = MOST_TRIES;
   /** Leads nowhere: the same words are left at the same place. */
   const failed = new Set<string>();
@@ -85,9 +72,8 @@ export function cutIntoWords(
     const way = remaining.toSorted().join(" ");
     if (failed.has(way) || tries-- <= 0) return undefined;
     for (const word of new Set(remaining)) {
-      const own = writtenWords.get(word)!;
-      if (!rest.startsWith(own)) continue;
-      const others = cut(rest.slice(own.length), remaining.toSpliced(remaining.indexOf(word), 1));
+      if (!rest.startsWith(word)) continue;
+      const others = cut(rest.slice(word.length), remaining.toSpliced(remaining.indexOf(word), 1));
       if (others) return [word, ...others];
     }
     failed.add(way);
