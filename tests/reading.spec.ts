@@ -1,9 +1,16 @@
-import { expect, test, type Page } from "@playwright/test";
+import { readFileSync } from "node:fs";
+import { expect, test, type BrowserContext, type Page } from "@playwright/test";
+import { anMp3, FRAME } from "../src/learner/testing/sounds.ts";
 import { readByItself } from "./support/read.ts";
 import { openApp, silence } from "./support/visitor.ts";
 
 /** A lesson that tells a story instead of a conversation. */
 const ARTICLE = { id: "8046", lines: 10, lastLine: /Snow looks lovely, and it tastes lovely too/ };
+
+interface StoredLesson {
+  readonly text_id: string;
+  readonly sentences: readonly { readonly id: string; readonly t_simplified: readonly string[] }[];
+}
 
 /** Reads on until the end, or until `until` shows. */
 async function readOn(page: Page, until = page.getByRole("heading", { name: "You have read it all" })) {
@@ -30,6 +37,32 @@ test("a whole dialogue: with sound, after a reload, and without a connection", a
   await expect(page.getByRole("button", { name: "Practice words" })).toBeVisible();
 });
 
+/** In milliseconds. */
+const LINE = 5000;
+/** Silence for each line of the article: the server's own speech program may not be installed. */
+async function speakInPlaceOfServer(context: BrowserContext) {
+  const lessons = readFileSync("data/lessons/lessons.jsonl", "utf8").trim().split("\n");
+  const texts = lessons.map((line) => JSON.parse(line) as StoredLesson);
+  const { sentences } = texts.find((text) => text.text_id === ARTICLE.id)!;
+  const body = Buffer.from(anMp3(Math.ceil(LINE / FRAME)));
+  const heard = new Set<string>();
+  let isInTunnel = false;
+  await context.route("**/api/sound/**", async (route) => {
+    const line = sentences.find(({ id }) => route.request().url().endsWith(`${id}.mp3`));
+    if (isInTunnel) return route.abort();
+    if (!line) return route.fulfill({ status: 404 });
+    const starts = line.t_simplified.map((_, word, { length }) => Math.round((word * LINE) / length)).join();
+    const headers = { "x-synthesised": "yes", "x-word-starts": starts };
+    await route.fulfill({ body, contentType: "audio/mpeg", headers });
+    heard.add(line.id);
+  });
+  const goIntoTunnel = () => {
+    isInTunnel = true;
+    return context.setOffline(true);
+  };
+  return { heard, goIntoTunnel };
+}
+
 type ListeningWindow = typeof globalThis & {
   audio?: HTMLMediaElement;
   lockScreen: Partial<Record<MediaSessionAction, () => void>>;
@@ -52,16 +85,13 @@ test("a lesson that is on the phone is heard to its end in a tunnel, and the loc
   page,
   context,
 }) => {
-  const lines = new Set<string>();
-  page.on("response", (answer) => {
-    if (answer.url().includes(`cn_audio_sentences/${ARTICLE.id}_`)) lines.add(answer.url());
-  });
+  const lines = await speakInPlaceOfServer(context);
   await page.addInitScript(watchSounds);
   await openApp(page, `/read/${ARTICLE.id}`);
   await page.getByRole("button", { name: "Reading mode" }).click();
   await page.getByRole("button", { name: "Yes" }).click();
-  await expect.poll(() => lines.size).toBe(ARTICLE.lines);
-  await context.setOffline(true);
+  await expect.poll(() => lines.heard.size).toBe(ARTICLE.lines);
+  await lines.goIntoTunnel();
   const listen = page.getByRole("button", { name: "Listen", exact: true });
   await listen.click();
 
@@ -79,7 +109,7 @@ test("a lesson that is on the phone is heard to its end in a tunnel, and the loc
   await expect.poll(sound).toMatchObject({ src, paused: false });
   await page.evaluate(() => {
     const { audio } = globalThis as ListeningWindow;
-    audio!.currentTime = audio!.duration - 1;
+    audio!.currentTime = audio!.duration - 4;
   });
   await expect(page.locator(".focused")).toHaveText(/\p{Script=Han}/u);
   await expect(listen).toBeVisible();
