@@ -26,6 +26,6 @@ test("the app opens in a tunnel with everything in it, and a second tab leaves w
   await expect(tabOf(second, "Lessons")).toBeVisible();
   await context.request.post(`${baseURL}/api/account/signOut`, { data: {} });
   await page.reload();
-  await expect(page.getByRole("heading", { name: "Credentials refresh needed" })).toBeVisible();
+  await expect(page.getByRole("heading", { name: "You are no longer signed in" })).toBeVisible();
   await expect(second.getByRole("button", { name: "Get started" })).toBeVisible();
 });

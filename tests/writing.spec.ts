@@ -51,8 +51,11 @@ test("a mistake in a sentence of one's own is found without a connection", async
   await expect(page.getByText("Write a sentence using the words below")).toBeVisible();
   await context.setOffline(true);
   // It says what is missing, though it is out of use for screen readers.
-  await check.click({ force: true });
-  await expect(page.getByText("Include all the words in your sentence")).toBeVisible();
+  await expect(async () => {
+    // By force it is tapped at once, also while the page still moves.
+    await check.click({ force: true });
+    await expect(page.getByText("Include all the words in your sentence")).toBeVisible({ timeout: 4000 });
+  }).toPass();
   await page.getByRole("textbox").fill("老师不有牛奶,它很喜欢牛奶.");
   await page.waitForTimeout(DOUBLE_TAP);
   await check.click();
